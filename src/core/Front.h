@@ -1,0 +1,24 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "core/Names.h"
+
+// What the rules ask of the side that draws and sounds. The game fills these at start; in tests they do the least.
+namespace Veltrane::Core::Front {
+
+inline std::function<bool()> InBattle = [] { return false; };
+inline std::function<bool()> HasPopup = [] { return false; };
+// A battle, a mini-game, a versus splash or a celebration has the player's attention.
+inline std::function<bool()> Busy = [] { return false; };
+inline std::function<std::string()> CurrentScreen = [] { return std::string(); };
+
+inline std::function<bool(std::string_view id, std::string_view state)> ClipExists = [](auto, auto) { return false; };
+inline std::function<bool(std::string_view name)> PictureExists = [](auto) { return false; };
+
+inline std::function<void(std::string_view clip, float volume, float pitch, float minGap)> PlaySound =
+    [](auto, float, float, float) {};
+
+}  // namespace Veltrane::Core::Front
