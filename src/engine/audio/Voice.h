@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <span>
+
+#include "engine/audio/SoundClip.h"
+
+namespace Veltrane::Engine {
+
+// One sound on its way through a clip. Places are whole numbers of 2^-32 samples: voices that start together at one
+// pitch stay together for good.
+struct Voice {
+    static constexpr int64_t One = int64_t(1) << 32;
+
+    std::shared_ptr<const SoundData> data;  // none: time passes in silence
+    int64_t length = 0;                     // of the clip
+    int64_t place = 0;
+    int64_t step = One;
+    int64_t start = 0;   // frame of the audio clock
+    bool waits = false;  // for its first samples to be decoded
+    bool playing = false;
+    bool loop = false;
+    float volume = 1;  // asked for
+    float gain = 0;    // reached
+
+    void Mix(std::span<float> stereo, int64_t clock);  // adds its sound, on the way from its gain to its volume
+    void Skip(int64_t frames, int64_t clock);
+
+private:
+    void Advance(int64_t frames);
+    bool Decoded(int64_t frames) const;
+    float Between(int64_t at, float share, int channel) const;
+};
+
+}  // namespace Veltrane::Engine
