@@ -6,6 +6,10 @@
 #include "core/Names.h"
 #include "data/Stat.h"
 
+namespace Veltrane::Data {
+class GameData;
+}
+
 // Numbers as every screen shows them, with the separators of the player's language.
 namespace Veltrane::Core::Fmt {
 

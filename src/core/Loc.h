@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <initializer_list>
 #include <string>
 #include <string_view>
@@ -16,7 +17,10 @@ enum class SystemLanguage { Other, Chinese, ChineseTraditional, Japanese, Korean
 
 // Every text in the code and the data is Vietnamese and is itself the key of its translation.
 struct Loc {
-    using Catalog = std::unordered_map<std::string, std::string>;
+    struct Hash : std::hash<std::string_view> {
+        using is_transparent = void;
+    };
+    using Catalog = std::unordered_map<std::string, std::string, Hash, std::equal_to<>>;
 
     static constexpr std::array<std::string_view, 8> Langs{"vi", "en", "zh-Hans", "zh-Hant", "th", "ms", "ko", "ja"};
     static constexpr std::array<std::string_view, 8> Names{"Tiếng Việt", "English",       "简体中文", "繁體中文",
@@ -41,7 +45,6 @@ struct Loc {
     }
     static std::string Vi(std::string_view shown);  // the Vietnamese text behind a shown one
     static std::string Join(std::string_view a, std::string_view b);
-    static bool HasVi(std::string_view text);
 
     static const Culture& NumberCulture();
     static void UseForTests(std::string_view lang, Catalog map = {}, Catalog english = {});

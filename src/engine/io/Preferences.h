@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "engine/io/Files.h"
+
+// Small values that outlive the save: texts and whole numbers by key. Changes reach the disk with Flush.
+namespace Veltrane::Engine::Preferences {
+
+// Until a file is opened, the values live in memory only. A file that cannot be read counts as empty.
+void Open(const Path& file);
+void Forget();
+
+bool Has(std::string_view key);
+std::string Text(std::string_view key, std::string_view fallback = {});
+int64_t Int(std::string_view key, int64_t fallback = 0);
+void Set(std::string_view key, std::string_view value);
+void Set(std::string_view key, int64_t value);
+void Remove(std::string_view key);
+void Flush();  // a failure is logged
+
+}  // namespace Veltrane::Engine::Preferences
