@@ -1,0 +1,78 @@
+#!/usr/bin/env python3
+"""Makes the game's data files from the tables of content/data, and proves every rule that the code relies on.
+
+    datagen.py TABLES OUT    writes OUT/Data/*.json and the finished texts' translations OUT/Texts/*.tsv
+"""
+import json
+import os
+import sys
+from pathlib import Path
+
+sys.dont_write_bytecode = True  # the sources stay clean
+
+import checks
+import records
+from tables import Tables
+from texts import Texts
+
+
+def write(path, text):
+    """Whole or not at all; an equal file keeps its date, so that nothing is rebuilt for it."""
+    path.parent.mkdir(parents=True, exist_ok=True)
+    if path.exists() and path.read_text(encoding="utf-8") == text:
+        return
+    new = path.with_name(f"{path.name}.{os.getpid()}.new")
+    new.write_text(text, encoding="utf-8")
+    new.replace(path)
+
+
+def players_texts(value, field=""):
+    """Every text below that a player may read: the same fields that the game translates."""
+    if isinstance(value, dict):
+        for name, entry in value.items():
+            yield from players_texts(entry, name)
+    elif isinstance(value, list):
+        for entry in value:
+            yield from players_texts(entry, field)
+    elif isinstance(value, str) and field in TRANSLATED:
+        yield value
+
+
+TRANSLATED = {"name", "desc", "descLv", "short", "role", "lore", "guard", "text", "divine", "ult", "tip", "tagline", "perks",
+              "grades", "rarityName", "surnames", "given", "givenF", "clans", "chat"}
+
+
+def translations(folder, texts, files):
+    """The tables' texts in each language, with their numbers filled in, for the catalogues."""
+    wanted = sorted({text for record in files.values() for text in players_texts(record) if text})
+    for source in sorted(folder.glob("*.tsv")):
+        patterns = dict(line.split("\t") for line in source.read_text(encoding="utf-8").splitlines())
+        lines = []
+        for text in wanted:
+            translated = texts.translated(text, patterns, source.stem)
+            if translated is not None:
+                lines.append(f"{text}\t{translated}\n")
+        yield source.name, "".join(lines)
+
+
+def main():
+    tables, out, texts = Tables(sys.argv[1]), Path(sys.argv[2]), Texts()
+    balance = records.balance(tables)
+    files = {
+        "combat": records.combat(tables, texts, balance),
+        "gear": records.gear(tables, texts),
+        "world": records.world(tables, balance, records.tuning(tables, balance)),
+        "meta": records.meta(tables, texts, balance),
+        "online": records.online(tables),
+    }
+    broken = checks.run(files)
+    if broken:
+        sys.exit("\n".join("content/data: " + line for line in broken))
+    for name, record in files.items():
+        write(out / "Data" / f"{name}.json", json.dumps(record, ensure_ascii=False, separators=(",", ":")))
+    for name, text in translations(tables.folder / "loc", texts, files):
+        write(out / "Texts" / name, text)
+
+
+if __name__ == "__main__":
+    main()

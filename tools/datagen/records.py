@@ -1,0 +1,203 @@
+"""Builds the five data records from the tables."""
+import effects
+import stages
+
+
+def combat(tables, texts, balance):
+    record = tables.toml("combat")
+    record["stats"] = tables.rows("stats")
+    sets = {row["id"]: row | {"perks": []} for row in tables.rows("skillsets", ("name", "role", "lore"))}
+    loose = {"generic": [], "coduyen": [], "tran": [], "dao": []}
+    for row in tables.rows("perks", ("name", "desc", "guard", "fx")):
+        family, kind = row.pop("set"), row.pop("kind")
+        perk = make_perk(row, texts)
+        if family in sets:
+            perk["setId"] = family
+            place = {"awaken": "awaken", "divine": "divine", "daithanh": "daithanh", "daithanhdiv": "daithanhDiv"}.get(kind)
+            if place:
+                sets[family][place] = perk
+            else:
+                sets[family]["perks"].append(perk)
+            continue
+        if family != "generic":
+            perk["setId"] = family
+        if family == "dao":
+            perk["tags"] = ["dao:" + perk["id"].split("_")[1]]
+        loose[family].append(perk)
+    record["skillSets"] = list(sets.values())
+    record |= {"genericPerks": loose["generic"], "rarePerks": loose["coduyen"], "formationPerks": loose["tran"],
+               "daoPerks": loose["dao"]}
+    record["artifacts"] = [make_artifact(row, texts, balance) for row in tables.rows("artifacts", ("name", "desc", "fx"))]
+    return record
+
+
+def make_perk(row, texts):
+    made = effects.parse(row.pop("fx"), row["maxLv"])
+    desc, guard = row.pop("desc"), row.pop("guard", None)
+
+    def filled(pattern, level):
+        return texts.fill(pattern, lambda number, field: effects.at(made[number - 1], field, level))
+
+    perk = row | {"icon": row["id"], "desc": filled(desc, 1), "effects": made}
+    if row["maxLv"] > 1:
+        perk["descLv"] = [filled(desc, level) for level in range(1, row["maxLv"] + 1)]
+    if guard:
+        perk["guard"] = filled(guard, 1)
+    return perk
+
+
+ARTIFACT_LEVELS = 20
+STEADY = {"heal", "shield", "buff", "invuln"}  # these grow by a fixed twentieth a level, the blows by the balance
+
+
+def make_artifact(row, texts, balance):
+    made = effects.parse(row.pop("fx"))
+    pattern = row.pop("desc")
+
+    def filled(level):
+        def number(index, field):
+            effect = made[index - 1]
+            amount = effects.at(effect, field, 1)
+            if field != "v":
+                return amount
+            growth = 0.05 if effect["act"] in STEADY else balance["artifactDmgPerLv"]
+            amount *= 1 + growth * (level - 1)
+            return round(min(amount, 0.8) if effect["act"] in ("heal", "shield") else amount, 3)
+
+        return texts.fill(pattern, number)
+
+    return row | {"icon": "art_" + row["id"], "desc": filled(1), "effs": made,
+                  "descLv": [filled(level) for level in range(1, ARTIFACT_LEVELS + 1)]}
+
+
+def gear(tables, texts):
+    record = tables.toml("gear")
+    steps = record.pop("affixRarities")
+    sets = {}
+    columns = ("name", "affixes", "divine", "fx2", "text2", "fx4", "text4", "fx6", "text6", "fxWeak", "textWeak")
+    for row in tables.rows("gearsets", columns):
+        extra = [entry.split("=") for entry in row.pop("affixes").split(" ")]
+
+        def bonus(which, pieces):
+            notation = row.pop("fx" + which)
+            text = texts.fill(row.pop("text" + which), lambda number, _: effects.bonus_value(notation, number))
+            return {"pieces": pieces, "text": text} | effects.bonus(notation)
+
+        row["bonuses"] = [bonus(str(pieces), pieces) for pieces in (2, 4, 6)]
+        if "fxWeak" in row:
+            row |= {"weakness": bonus("Weak", 4), "hasWeakness": True}
+        row["items"] = []
+        sets[row["id"]] = (row, [{"k": k, "v": float(v), "minRarity": step} for (k, v), step in zip(extra, steps)])
+    for item in tables.rows("gearitems"):
+        owner, affixes = sets[item["setId"]]
+        name = f'{item["setId"]}_{item["slot"]}'
+        owner["items"].append(item | {"id": name, "icon": name, "affixes": affixes})
+    record["sets"] = [row for row, _ in sets.values()]
+    return record
+
+
+def world(tables, balance, tuning):
+    record = tables.toml("world")
+    regions = tables.rows("regions")
+    for region in regions:
+        region |= {"enemies": region["enemies"].split(","), "bg": f'bg_region_{region["id"]:02}',
+                   "diorama": f'diorama_{region["id"]:02}'}
+    record["regions"] = regions
+    record["enemies"] = [row | {"sprite": row["id"]} for row in tables.rows("enemies")]
+    bosses = {row["id"]: row | {"sprite": row["id"], "skills": []} for row in tables.rows("bosses", ("name", "ult"))}
+    for skill in tables.rows("bossskills"):
+        bosses[skill.pop("boss")]["skills"].append(skill)
+    record["bosses"] = list(bosses.values())
+    record["stages"] = stages.build(tables.rows("stages"), regions, tuning)
+    for dungeon in record["dungeons"]:
+        dungeon["levels"] = dungeon_levels(dungeon, balance)
+    return record
+
+
+def dungeon_levels(dungeon, balance):
+    """Even steps of enemy level; amounts grow by an even factor."""
+    count, until, (low, high) = dungeon["levels"], dungeon.pop("until"), dungeon.pop("amount")
+    levels = []
+    for i in range(count):
+        share = i / (count - 1)
+        enemy = round(dungeon["unlock"] + (until - dungeon["unlock"]) * share)
+        levels.append({"lv": i + 1, "enemyLevel": enemy, "amount": round(low * (high / low) ** share),
+                       "recPower": power(balance, "recNormal", enemy)})
+    return levels
+
+
+def power(balance, curve, level):
+    return round(balance[curve + "Base"] * balance[curve + "Growth"] ** level / 10) * 10
+
+
+def tuning(tables, balance):
+    """What the balance simulator has measured for each stage; the plain curves where it has not."""
+    measured = {row["stage"]: row for row in tables.rows("tuning")}
+
+    def of(stage, mode):
+        row = measured.get(stage, {})
+        curve = "recBoss" if mode == "boss" else "recNormal"
+        return {"recPower": row.get("recPower", power(balance, curve, stage)), "diff": row.get("diff", 1)}
+
+    return of
+
+
+def balance(tables):
+    record = {}
+    for group in tables.toml("balance").values():
+        record |= group
+    count = len(tables.rows("stages"))
+    # Rewards follow the campaign: a quarter level for each stage, as idle income does.
+    record["econLevel"] = [1 + 0.25 * max(0, level - 1) for level in range(count + 1)]
+    record["towerLevels"] = [min(count, round(record["towerFrom"] + record["towerStep"] * floor)) for floor in range(240)]
+    del record["towerFrom"], record["towerStep"]
+    return record
+
+
+def meta(tables, texts, balance_record):
+    record = tables.toml("meta")
+    record["balance"] = balance_record
+    record["currencies"] = [row | {"icon": "cur_" + row["id"]} for row in tables.rows("currencies")]
+    pills = tables.rows("pills")
+    record["currencies"] += [{"id": row["id"], "name": row["name"], "desc": row["desc"], "icon": "cur_" + row["id"]} for row in pills]
+    record["alchemy"] |= alchemy(pills)
+
+    for special in record["meridian"]["specials"]:
+        special["text"] = texts.fill(special["text"], lambda _, field: special[field])
+    milestones = record.pop("questMilestones")
+    quests = {"daily": [], "weekly": [], "achievement": []}
+    for row in tables.rows("quests"):
+        kind = row.pop("kind")
+        row["text"] = texts.fill(row["text"], lambda _, __: row["goal"])
+        quests[kind].append(row)
+    record["quests"] = {"daily": quests["daily"], "weekly": quests["weekly"], "achievements": quests["achievement"],
+                        "dailyMilestones": milestones["daily"], "weeklyMilestones": milestones["weekly"]}
+    goals = tables.rows("journey")
+    for row in goals:
+        row["text"] = texts.fill(row["text"], lambda _, __: row["goal"])
+    record["journey"]["goals"] = goals
+    record["pets"] = tables.rows("pets", ("name", "desc", "role"))
+    record["clan"] = tables.toml("sect")
+
+    season = record["battlePass"]
+    for track, last in (("free", season.pop("lastFree")), ("premium", season.pop("lastPremium"))):
+        cycle = season[track]
+        season[track] = [cycle[i % len(cycle)] for i in range(season["levels"] - 1)] + [last]
+    return record
+
+
+def alchemy(rows):
+    recipes, pills = [], []
+    for row in rows:
+        recipes.append({"id": row["recipe"], "pill": row["id"], "name": row["name"], "kind": row["kind"],
+                        "rank": row["rank"], "herb": row["herb"], "herbRare": row["herbRare"], "exp": row["exp"],
+                        "goldHours": row["goldHours"], "yield": [int(n) for n in row["yield"].split(",")]})
+        pills.append({field: row[field] for field in ("id", "name", "kind", "desc", "stat", "color", "v", "v2", "minutes") if field in row})
+    return {"recipes": recipes, "pills": pills}
+
+
+def online(tables):
+    names = tables.rows("names")
+    record = {field: [row["name"] for row in names if row["kind"] == kind]
+              for field, kind in (("surnames", "surname"), ("given", "male"), ("givenF", "female"), ("clans", "clan"))}
+    return record | {"chat": [row["text"] for row in tables.rows("chat")]}

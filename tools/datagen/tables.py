@@ -1,0 +1,49 @@
+"""Reads the compact tables of content/data."""
+import tomllib
+from pathlib import Path
+
+
+def value(cell):
+    """A cell as the JSON value it stands for; what must stay a text is read by `rows(..., texts=...)`."""
+    if cell in ("yes", "no"):
+        return cell == "yes"
+    try:
+        return int(cell)
+    except ValueError:
+        pass
+    try:
+        return float(cell)
+    except ValueError:
+        return cell
+
+
+class Tables:
+    def __init__(self, folder):
+        self.folder = Path(folder)
+
+    def toml(self, name):
+        try:
+            return tomllib.loads((self.folder / f"{name}.toml").read_text(encoding="utf-8"))
+        except tomllib.TOMLDecodeError as error:
+            raise SystemExit(f"content/data/{name}.toml: {error}")
+
+    def rows(self, name, texts=("name", "desc", "text")):
+        """One record a line, by the column's name; "-" leaves a field out, "a.b" is field b of record a."""
+        lines = (self.folder / f"{name}.tsv").read_text(encoding="utf-8").splitlines()
+        columns = lines[0].split("\t")
+        records = []
+        for number, line in enumerate(lines[1:], 2):
+            cells = line.split("\t")
+            if len(cells) != len(columns):
+                raise SystemExit(f"content/data/{name}.tsv:{number}: {len(cells)} cells under {len(columns)} columns")
+            record = {}
+            for column, cell in zip(columns, cells):
+                if cell == "-":
+                    continue
+                *parents, field = column.split(".")
+                place = record
+                for parent in parents:
+                    place = place.setdefault(parent, {})
+                place[field] = cell if field in texts else value(cell)
+            records.append(record)
+        return records

@@ -1,0 +1,41 @@
+"""Fills numbers into the texts that players read, in every language alike."""
+import re
+
+PLACE = re.compile(r"\{(?:(\d)\.)?([A-Za-z]\w*)(%?)\}")
+COMMA = ("vi",)
+
+
+def number(amount, percent, language):
+    """At most one decimal, two for small percentages; without its minus sign, as the words say which way it goes."""
+    amount = abs(amount) * (100 if percent else 1)
+    text = f"{amount:.2f}" if amount < 1 else f"{amount:.1f}"
+    text = text.rstrip("0").rstrip(".") if "." in text else text
+    return (text.replace(".", ",") if language in COMMA else text) + ("%" if percent else "")
+
+
+class Texts:
+    """Remembers how each text was made, so that its translations can be made the same way."""
+
+    def __init__(self):
+        self.made = {}  # finished Vietnamese text -> (pattern, values)
+
+    def fill(self, pattern, values):
+        """`values(effect, field)` gives the number of "{field}" (effect 1) or "{2.field}"."""
+        found = {}
+        for place in PLACE.finditer(pattern):
+            amount = values(int(place[1] or 1), place[2])
+            if amount is None:
+                raise SystemExit(f'no number for {place[0]} in "{pattern}"')
+            found[place[0]] = (amount, bool(place[3]))
+        text = self.put(pattern, found, "vi")
+        self.made[text] = (pattern, found)
+        return text
+
+    @staticmethod
+    def put(pattern, found, language):
+        return PLACE.sub(lambda place: number(*found[place[0]], language) if place[0] in found else place[0], pattern)
+
+    def translated(self, text, patterns, language):
+        """The text in another language, or nothing when its pattern has no translation."""
+        pattern, found = self.made.get(text, (text, {}))
+        return self.put(patterns[pattern], found, language) if pattern in patterns else None
