@@ -1,0 +1,14 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "save/PlayerSave.h"
+
+namespace Veltrane::Save {
+
+std::string SaveToJson(const PlayerSave& save);
+std::shared_ptr<PlayerSave> SaveFromJson(std::string_view json);  // throws Failure
+
+}  // namespace Veltrane::Save
