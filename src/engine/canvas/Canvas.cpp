@@ -22,8 +22,9 @@ Canvas::~Canvas() {
 
 void Canvas::Resize(Vec2 pixels) {
     _pixels = {std::max(pixels.x, 1.f), std::max(pixels.y, 1.f)};
-    _scale = _pixels.y / _pixels.x < TallFrom ? _pixels.y / Height : _pixels.x / Width;
-    rect.At({}, {}, _pixels * (1 / _scale), {});
+    bool wide = _pixels.y / _pixels.x < TallFrom;
+    _scale = wide ? _pixels.y / Height : _pixels.x / Width;
+    rect.At({}, {}, wide ? Vec2{_pixels.x / _scale, Height} : Vec2{Width, _pixels.y / _scale}, {});
 }
 
 static Clip ClipBehind(const Mask& mask, const Graphic* graphic, const Clip& outer, const Affine& frame, Rect box) {
