@@ -1,4 +1,4 @@
-#include "data/DataFileImpl.h"
 #include "data/CombatDefs.h"
+#include "data/DataFileImpl.h"
 
 template struct Veltrane::Data::DataFile<Veltrane::Data::CombatDB>;

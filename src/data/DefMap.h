@@ -41,8 +41,10 @@ public:
     // A later definition with the same id takes the earlier one's place.
     void Put(std::string_view id, const T& def) {
         auto [place, isNew] = _places.try_emplace(id, _defs.size());
-        if (isNew) _defs.push_back(&def);
-        else _defs[place->second] = &def;
+        if (isNew)
+            _defs.push_back(&def);
+        else
+            _defs[place->second] = &def;
     }
 
 private:

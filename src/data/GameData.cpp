@@ -62,17 +62,25 @@ void GameData::Index() {
     Fill(MiniGames, Meta.minigames);
 }
 
-const StageDef& GameData::Stage(int id) const { return ByNumber(World.stages, id); }
+const StageDef& GameData::Stage(int id) const {
+    return ByNumber(World.stages, id);
+}
 
-const RegionDef& GameData::Region(int id) const { return ByNumber(World.regions, id); }
+const RegionDef& GameData::Region(int id) const {
+    return ByNumber(World.regions, id);
+}
 
-int GameData::ChapterCount() const { return World.stages.empty() ? 1 : World.stages.back().chapter; }
+int GameData::ChapterCount() const {
+    return World.stages.empty() ? 1 : World.stages.back().chapter;
+}
 
 int GameData::StagesPerChapter() const {
     return std::max(1, int(World.stages.size()) / std::max(1, ChapterCount()));
 }
 
-int GameData::ChapterFirstStage(int chapter) const { return StagesPerChapter() * (chapter - 1) + 1; }
+int GameData::ChapterFirstStage(int chapter) const {
+    return StagesPerChapter() * (chapter - 1) + 1;
+}
 
 std::string GameData::ChapterName(int chapter) const {
     const StageDef& first = Stage(ChapterFirstStage(chapter));
@@ -80,25 +88,35 @@ std::string GameData::ChapterName(int chapter) const {
     return first.nightmare ? Loc::T("Ác Mộng · ") + region : region;
 }
 
-const RarityDef& GameData::Rarity(int r) const { return ByNumber(Gear.rarities, std::max(r, 0) + 1); }
+const RarityDef& GameData::Rarity(int r) const {
+    return ByNumber(Gear.rarities, std::max(r, 0) + 1);
+}
 
-const SlotDef& GameData::Slot(std::string_view id) const { return ByNumber(Gear.slots, SlotIndex(id) + 1); }
+const SlotDef& GameData::Slot(std::string_view id) const {
+    return ByNumber(Gear.slots, SlotIndex(id) + 1);
+}
 
 int GameData::SlotIndex(std::string_view id) const {
     auto found = std::ranges::find(Gear.slots, id, &SlotDef::id);
     return found == Gear.slots.end() ? 0 : int(found - Gear.slots.begin());
 }
 
-std::string GameData::StatName(Stat s) const { return NameOr(StatInfo, StatUtil::Key(s)); }
+std::string GameData::StatName(Stat s) const {
+    return NameOr(StatInfo, StatUtil::Key(s));
+}
 
 bool GameData::StatIsPct(Stat s) const {
     const StatInfoDef* info = StatInfo.Find(StatUtil::Key(s));
     return !info || info->pct;
 }
 
-std::string GameData::CurrencyName(std::string_view id) const { return NameOr(Currencies, id); }
+std::string GameData::CurrencyName(std::string_view id) const {
+    return NameOr(Currencies, id);
+}
 
-std::string GameData::ModeName(std::string_view id) const { return NameOr(Modes, id); }
+std::string GameData::ModeName(std::string_view id) const {
+    return NameOr(Modes, id);
+}
 
 std::string GameData::ElemName(std::string_view id) const {
     if (id == "none") return Loc::T("Vô hệ");
@@ -119,17 +137,26 @@ Color GameData::Hex(std::string_view text) {
     if (error != std::errc() || end != text.data() + text.size()) return {};
     auto doubled = [&](int shift) { return float((value >> shift & 15) * 17) / 255; };
     switch (text.size()) {
-        case 3: return {doubled(8), doubled(4), doubled(0), 1};
-        case 4: return {doubled(12), doubled(8), doubled(4), doubled(0)};
-        case 6: return Color::Rgb(value);
-        case 8: return Color::Rgb(value >> 8, float(value & 255) / 255);
-        default: return {};
+        case 3:
+            return {doubled(8), doubled(4), doubled(0), 1};
+        case 4:
+            return {doubled(12), doubled(8), doubled(4), doubled(0)};
+        case 6:
+            return Color::Rgb(value);
+        case 8:
+            return Color::Rgb(value >> 8, float(value & 255) / 255);
+        default:
+            return {};
     }
 }
 
-float GameData::EnemyHp(int level) const { return float(B().enemyHpBase * DetMath::PowD(B().enemyHpGrowth, level - 1)); }
+float GameData::EnemyHp(int level) const {
+    return float(B().enemyHpBase * DetMath::PowD(B().enemyHpGrowth, level - 1));
+}
 
-float GameData::EnemyAtk(int level) const { return float(B().enemyAtkBase * DetMath::PowD(B().enemyAtkGrowth, level - 1)); }
+float GameData::EnemyAtk(int level) const {
+    return float(B().enemyAtkBase * DetMath::PowD(B().enemyAtkGrowth, level - 1));
+}
 
 int64_t GameData::RecPower(int level) const {
     const BalanceDef& b = B();

@@ -5,20 +5,22 @@
 namespace Veltrane::Data::StatUtil {
 namespace {
 constexpr std::string_view StatNames[] = {
-    "atk",        "atkPct",      "hp",           "hpPct",      "shield",       "shieldPct",    "dr",
-    "aspd",       "crit",        "critDmg",      "lifesteal",  "dodge",        "counter",      "thorns",
-    "regen",      "dmg",         "bossDmg",      "eliteDmg",   "mobDmg",       "kimDmg",       "mocDmg",
-    "thuyDmg",    "hoaDmg",      "thoDmg",       "elemDmg",    "armorPen",     "moveSpd",      "goldGain",
-    "expGain",    "healBonus",   "cdr",          "cleave",     "waveCount",    "waveDmg",      "swordCount",
-    "swordDmg",   "swordPierce", "chainCount",   "lightningDmg", "explodeRadius", "dotDmg",    "burnStacks",
-    "freezeChance", "stunChance", "shatterDmg",  "skillDmg",   "khacBonus",    "reroll",       "revive",
-    "startPerks", "idleCap",     "choiceCount",  "theGain",    "theDmg",       "khiCap",       "khiRate",
-    "khiDmg",     "tranGain",    "tranDur",      "tranDmg",    "bladeDmg"};
+    "atk",          "atkPct",      "hp",          "hpPct",        "shield",        "shieldPct", "dr",
+    "aspd",         "crit",        "critDmg",     "lifesteal",    "dodge",         "counter",   "thorns",
+    "regen",        "dmg",         "bossDmg",     "eliteDmg",     "mobDmg",        "kimDmg",    "mocDmg",
+    "thuyDmg",      "hoaDmg",      "thoDmg",      "elemDmg",      "armorPen",      "moveSpd",   "goldGain",
+    "expGain",      "healBonus",   "cdr",         "cleave",       "waveCount",     "waveDmg",   "swordCount",
+    "swordDmg",     "swordPierce", "chainCount",  "lightningDmg", "explodeRadius", "dotDmg",    "burnStacks",
+    "freezeChance", "stunChance",  "shatterDmg",  "skillDmg",     "khacBonus",     "reroll",    "revive",
+    "startPerks",   "idleCap",     "choiceCount", "theGain",      "theDmg",        "khiCap",    "khiRate",
+    "khiDmg",       "tranGain",    "tranDur",     "tranDmg",      "bladeDmg"};
 static_assert(std::size(StatNames) == size_t(Stat::COUNT));
 
 constexpr std::string_view ElemNames[] = {"none", "kim", "moc", "thuy", "hoa", "tho", "all"};
 
-constexpr bool IsOneOfFive(Elem e) { return e >= Elem::kim && e <= Elem::tho; }
+constexpr bool IsOneOfFive(Elem e) {
+    return e >= Elem::kim && e <= Elem::tho;
+}
 }  // namespace
 
 bool TryParse(std::string_view key, Stat& s) {
@@ -38,11 +40,17 @@ Elem ParseElem(std::string_view key) {
     return Elem::none;
 }
 
-std::string_view Key(Stat s) { return s < Stat::COUNT ? StatNames[int(s)] : std::string_view(); }
+std::string_view Key(Stat s) {
+    return s < Stat::COUNT ? StatNames[int(s)] : std::string_view();
+}
 
-std::string_view Key(Elem e) { return ElemNames[int(e)]; }
+std::string_view Key(Elem e) {
+    return ElemNames[int(e)];
+}
 
-Stat ElemDmgStat(Elem e) { return IsOneOfFive(e) ? Stat(int(e) + 18) : Stat::COUNT; }
+Stat ElemDmgStat(Elem e) {
+    return IsOneOfFive(e) ? Stat(int(e) + 18) : Stat::COUNT;
+}
 
 bool Beats(Elem a, Elem d) {
     constexpr Elem Overcome[] = {Elem::none, Elem::moc, Elem::tho, Elem::hoa, Elem::kim, Elem::thuy};

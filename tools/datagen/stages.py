@@ -20,7 +20,7 @@ def crowd(foes, size, kinds, elites=0):
     if heavy:
         spawns.append(spawn(third, heavy))
     if elites:
-        spawns.append(spawn(foes[elites % 3], elites, True))
+        spawns.append(spawn(foes[elites % 3], int(elites), True))
     return spawns
 
 
