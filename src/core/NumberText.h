@@ -24,9 +24,8 @@ struct TextArg {
     TextArg(T number) : value(int64_t(number)) {}
     TextArg(double number) : value(number) {}
     TextArg(float number) : value(number) {}
-    TextArg(std::string_view text) : value(std::string(text)) {}
-    TextArg(const std::string& text) : value(text) {}
-    TextArg(const char* text) : value(std::string(text)) {}
+    template <std::convertible_to<std::string_view> T>
+    TextArg(const T& text) : value(std::string(std::string_view(text))) {}
 };
 
 namespace NumberText {
