@@ -1,10 +1,15 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
 #include <string_view>
 
 #include "core/Names.h"
+
+namespace Veltrane::Save {
+struct VeinLog;
+}
 
 // What the rules ask of the side that draws and sounds. The game fills these at start; in tests they do the least.
 namespace Veltrane::Core::Front {
@@ -20,5 +25,10 @@ inline std::function<bool(std::string_view name)> PictureExists = [](auto) { ret
 
 inline std::function<void(std::string_view clip, float volume, float pitch, float minGap)> PlaySound =
     [](auto, float, float, float) {};
+
+// Leads the player into the fight for a spirit vein, to avenge a loss if one is given.
+inline std::function<void(std::string_view node, std::shared_ptr<VeinLog> revengeOf,
+                          std::function<void(bool won)> done)>
+    StartVein = [](auto, auto, const auto& done) { done(false); };
 
 }  // namespace Veltrane::Core::Front
