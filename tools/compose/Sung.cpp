@@ -1,0 +1,191 @@
+#include "Sung.h"
+#include <algorithm>
+#include "Sines.h"
+
+namespace Veltrane::Compose {
+
+// xiao was set against a recorded shakuhachi, octave by octave.
+const Singer Voice::Dizi{.harmonics = {0, -4, -6, -11, -13, -17, -18, -21, -24, -27},
+                         .softer = 6,
+                         .ceiling = 9000,
+                         .body = {{{1100, .6, 3}}, {{3200, .7, 5}}, {{5600, .5, 4}}},
+                         .noise = .05,
+                         .noiseHz = 3800,
+                         .attack = .028,
+                         .release = .07,
+                         .glide = .022,
+                         .vibrato = .16,
+                         .speed = 5.4,
+                         .swell = .1};
+const Singer Voice::Xiao{.harmonics = {0, -15, -13, -25, -27, -34, -37, -42},
+                         .softer = 7,
+                         .ceiling = 6000,
+                         .body = {{{700, .8, 2}}, {{2300, .7, 3}}},
+                         .noise = .055,
+                         .noiseHz = 2200,
+                         .attack = .055,
+                         .release = .12,
+                         .glide = .035,
+                         .vibrato = .14,
+                         .speed = 4.7,
+                         .swell = .13};
+const Singer Voice::Erhu{.harmonics = {0, -2, -5, -7, -10, -12, -13, -15, -16, -18},
+                         .softer = 4,
+                         .ceiling = 6500,
+                         .body = {{{430, .25, 4}},
+                                  {{760, .3, 8}},
+                                  {{1150, .2, 4}},
+                                  {{1700, .25, 7}},
+                                  {{2300, .15, -4}},
+                                  {{2900, .3, 7}},
+                                  {{4200, .3, 2}}},
+                         .noise = .03,
+                         .noiseHz = 2600,
+                         .attack = .07,
+                         .release = .1,
+                         .glide = .06,
+                         .vibrato = .3,
+                         .speed = 5.8,
+                         .swell = .05,
+                         .grain = 3.5};
+const Singer Voice::Suona{.harmonics = {0, 2, 3, 1, -2, -5, -8, -11, -14},
+                          .softer = 4,
+                          .ceiling = 9000,
+                          .body = {{{900, .4, 5}}, {{2400, .4, 7}}, {{3600, .3, 4}}},
+                          .noise = .02,
+                          .noiseHz = 3500,
+                          .attack = .03,
+                          .release = .06,
+                          .glide = .03,
+                          .vibrato = .2,
+                          .speed = 5.6,
+                          .swell = .08};
+
+Singer Voice::Throat(double first, double second, double noise, double glide) {
+    return {.harmonics = {0, 0, -1, -3, -4, -6},
+            .softer = 2,
+            .ceiling = 5500,
+            .body = {{{first, .35, 14}}, {{second, .25, 13}}, {{2800, .25, 10}}},
+            .noise = noise,
+            .noiseHz = second,
+            .attack = .05,
+            .release = .06,
+            .glide = glide,
+            .vibrato = .25,
+            .speed = 4.6,
+            .swell = .1,
+            .grain = 1};
+}
+
+const Singer Voice::Folk = [] {  // a villager who sings on "o" while cooking
+    Singer singer = Throat(480, 900, .035, .09);
+    singer.attack = .11, singer.release = .2;
+    return singer;
+}();
+
+namespace {
+
+constexpr size_t Block = 64;
+constexpr double BlockSeconds = double(Block) / Rate;
+
+struct Course {
+    std::vector<double> pitch, force, onset;  // onset: 1 at a fresh attack, then dying away
+};
+
+// Where the pitch stands `t` seconds into a tone.
+double Place(const Singer& singer, const Tone& tone, double before, double t) {
+    if (tone.start == Tone::Breath) return tone.pitch - .35 * std::exp(-t / (singer.attack * .5));
+    double time = singer.glide * (tone.start == Tone::Slide ? 3 : 1);
+    return Mix(before, tone.pitch, Smooth(t / time));
+}
+
+// Loudness over a tone: a quick rise, a slight swell in long tones, a soft end.
+double Envelope(const Singer& singer, const Tone& tone, double t) {
+    double rise = Smooth(t / (tone.start == Tone::Breath ? singer.attack : singer.glide));
+    double fall = 1 - Smooth((t - tone.length) / singer.release);
+    double swell = .86 + .14 * std::sin(std::numbers::pi * std::clamp(t / std::max(tone.length, .5), 0., 1.));
+    return tone.force * rise * fall * swell;
+}
+
+Course Trace(const Singer& singer, const std::vector<Tone>& line, Random& random) {
+    double seconds = line.back().at + line.back().length + singer.release + .01;
+    size_t count = size_t(seconds / BlockSeconds) + 1;
+    Course out{std::vector<double>(count, line[0].pitch), std::vector<double>(count), std::vector<double>(count)};
+    double before = line[0].pitch, phase = 0;
+    Drift sway(random, 1.5), shiver(random, 11);
+    for (auto& tone : line) {
+        double depth = singer.vibrato * random.Between(.75, 1.15), late = random.Between(.18, .3);
+        size_t first = size_t(tone.at / BlockSeconds),
+               last = std::min(count, size_t((tone.at + tone.length + singer.release) / BlockSeconds) + 1);
+        for (size_t i = first; i < last; i++) {
+            double t = double(i) * BlockSeconds - tone.at;
+            double shake = Smooth((t - late) / .35) * (1 - .4 * Smooth((t - tone.length) / singer.release));
+            phase += BlockSeconds * singer.speed * (1 + .08 * sway.Next(BlockSeconds));
+            double wave = std::sin(Tau * phase) * shake * (1 + .4 * sway.Next(0));
+            out.pitch[i] = Place(singer, tone, before, std::max(t, 0.)) + depth * wave + .03 * sway.Next(0) +
+                           .015 * shiver.Next(BlockSeconds);
+            out.force[i] =
+                std::max(out.force[i], Envelope(singer, tone, t) * (1 + singer.swell * wave + .05 * shiver.Next(0)));
+            if (tone.start == Tone::Breath) out.onset[i] = std::exp(-std::max(t, 0.) / singer.attack) * tone.force;
+        }
+        before = tone.pitch;
+    }
+    return out;
+}
+
+double Body(const Singer& singer, double hz) {
+    double octaves = std::log2(hz);
+    double sum = singer.grain * (std::sin(37 * octaves) + .7 * std::sin(59 * octaves + 1));
+    for (auto [middle, width, level] : singer.body)
+        sum += level * std::exp(-std::pow(std::log2(hz / middle) / width, 2));
+    return sum;
+}
+
+double Level(const Singer& singer, size_t k, double hz, double force) {
+    auto& h = singer.harmonics;
+    double base = k <= h.size() ? h[k - 1] : h.back() + (h.back() - h[h.size() - 2]) * double(k - h.size());
+    double soft = singer.softer * std::log2(k) * (1 - force) * 1.5;
+    return Gain(base - soft + Body(singer, hz)) / (1 + std::pow(hz / singer.ceiling, 4));
+}
+
+}  // namespace
+
+// Breath or bow: a broad hiss and noise around the second partial, in pulses as quick as the tone.
+static void Breathe(const Singer& singer, const Course& way, Mono& out, Random& random) {
+    Filter hiss, rush, dull;
+    dull.Low(5000), hiss.Band(singer.noiseHz, .5);
+    double phase = 0;
+    for (size_t b = 0; b < way.pitch.size(); b++) {
+        double ground = Hertz(way.pitch[b]),
+               loud = singer.noise * (std::pow(std::max(way.force[b], 0.), .7) + 2.5 * way.onset[b]);
+        rush.Band(ground * 2, 2);
+        for (size_t i = b * Block; i < (b + 1) * Block; i++) {
+            double white = random.Next();
+            out[i] += float(loud * dull(hiss(white) + rush(white)) * (1 + .5 * std::sin(phase)));
+            phase += Tau * ground / Rate;
+        }
+        phase = std::fmod(phase, Tau);
+    }
+}
+
+Mono Sing(const Singer& singer, const std::vector<Tone>& line, Random& random) {
+    constexpr size_t count = 40;
+    Course way = Trace(singer, line, random);
+    Mono out(way.pitch.size() * Block);
+    Sines sines(count);
+    std::vector<Drift> life;  // no partial stays quite as strong as it was
+    for (size_t k = 0; k < count; k++) life.emplace_back(random, random.Between(3, 7));
+    for (size_t b = 0; b < way.pitch.size(); b++) {
+        double ground = Hertz(way.pitch[b]), force = std::clamp(way.force[b], 0., 1.2);
+        for (size_t k = 0; k < count; k++) {
+            double hz = ground * double(k + 1), loud = hz < Rate * .45 ? force * Level(singer, k + 1, hz, force) : 0;
+            sines.SetTurn(k, hz);
+            sines.Aim(k, .4 * loud * (1 + .15 * life[k].Next(BlockSeconds)), Block);
+        }
+        sines.Run(&out[b * Block], Block);
+    }
+    Breathe(singer, way, out, random);
+    return out;
+}
+
+}  // namespace Veltrane::Compose
