@@ -24,7 +24,8 @@ void Canvas::Resize(Vec2 pixels) {
     _pixels = {std::max(pixels.x, 1.f), std::max(pixels.y, 1.f)};
     bool wide = _pixels.y / _pixels.x < TallFrom;
     _scale = wide ? _pixels.y / Height : _pixels.x / Width;
-    rect.At({}, {}, wide ? Vec2{_pixels.x / _scale, Height} : Vec2{Width, _pixels.y / _scale}, {});
+    rect.At({}, {}, wide ? Vec2{_pixels.x * Height / _pixels.y, Height} : Vec2{Width, _pixels.y * Width / _pixels.x},
+            {});
 }
 
 static Clip ClipBehind(const Mask& mask, const Graphic* graphic, const Clip& outer, const Affine& frame, Rect box) {
@@ -75,12 +76,16 @@ void Canvas::DrawBelow(const RectNode& drawn, const DrawContext& at) {
     for (const auto& child : drawn.Below()) DrawNode(static_cast<RectNode&>(*child), at, drawn._placement.pivot);
 }
 
-void Canvas::Draw(Screen& screen) {
+void Canvas::Prepare(Screen& screen) {
     Resize({float(screen.Width()), float(screen.Height())});
-    if (!node.ActiveInTree()) return;
     Rect all = rect.Box();
     screen.BeginCanvas({all, _scale});
     DrawBelow(rect, {screen, screen.painter, {}, all, 1});
+}
+
+void Canvas::Draw(Screen& screen) {
+    if (!node.ActiveInTree()) return;
+    Prepare(screen);
     screen.EndCanvas();
 }
 

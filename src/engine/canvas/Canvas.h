@@ -26,6 +26,7 @@ public:
     // For the frame loop.
     void TakeInput();
     void Draw(Screen& screen);
+    void Prepare(Screen& screen);  // all but handing the frame to the driver
 
     bool backPressed = false;  // in this frame, and not taken by a text field
     Taps taps{*this};
