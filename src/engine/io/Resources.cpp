@@ -1,0 +1,78 @@
+#include "engine/io/Resources.h"
+
+#include <algorithm>
+#include <array>
+#include <map>
+
+#include "engine/base/Log.h"
+
+namespace Veltrane::Engine::Resources {
+
+static Path root;
+static std::array<std::map<std::string, Path, std::less<>>, 4> known;
+
+static std::optional<Kind> KindOf(const std::string& extension) {
+    struct Row {
+        std::string_view extension;
+        Kind kind;
+    };
+    static constexpr Row rows[] = {{".png", Kind::Picture}, {".webp", Kind::Picture}, {".jpg", Kind::Picture},
+                                   {".json", Kind::Text},   {".txt", Kind::Text},     {".ogg", Kind::Sound},
+                                   {".wav", Kind::Sound},   {".ttf", Kind::Font},     {".otf", Kind::Font},
+                                   {".ttc", Kind::Font}};
+    auto row = std::ranges::find(rows, extension, &Row::extension);
+    return row == std::end(rows) ? std::nullopt : std::optional(row->kind);
+}
+
+bool Open(const Path& folder) {
+    root = folder;
+    size_t before = 0, now = 0;
+    for (const auto& files : known) before += files.size();
+    std::error_code none;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, none)) {
+        auto kind = KindOf(entry.path().extension().string());
+        if (!kind) continue;
+        std::string path = entry.path().lexically_relative(folder).replace_extension().generic_string();
+        known[size_t(*kind)].insert_or_assign(std::move(path), entry.path());
+    }
+    for (const auto& files : known) now += files.size();
+    if (now == 0) Log::Warning("[Resources] nothing in " + folder.string());
+    return now != before;
+}
+
+const Path& Root() {
+    return root;
+}
+
+Path File(std::string_view path, Kind kind) {
+    const auto& files = known[size_t(kind)];
+    auto file = files.find(path);
+    return file == files.end() ? Path() : file->second;
+}
+
+bool Exists(std::string_view path, Kind kind) {
+    return known[size_t(kind)].contains(path);
+}
+
+std::string Text(std::string_view path) {
+    Path file = File(path, Kind::Text);
+    if (file.empty()) return "";
+    try {
+        return Files::Read(file).value_or("");
+    } catch (const std::exception& exception) {
+        Log::Exception(exception, "[Resources]");
+        return "";
+    }
+}
+
+std::vector<std::string> In(std::string_view folder, Kind kind) {
+    std::string start = std::string(folder) + '/';
+    const auto& files = known[size_t(kind)];
+    std::vector<std::string> found;
+    for (auto file = files.lower_bound(start); file != files.end() && file->first.starts_with(start); ++file) {
+        if (file->first.find('/', start.size()) == std::string::npos) found.push_back(file->first);
+    }
+    return found;
+}
+
+}  // namespace Veltrane::Engine::Resources

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/io/Files.h"
+
+// What the build made from the game's content, by path without extension: "Data/combat", "Art/UI/logo".
+namespace Veltrane::Engine::Resources {
+
+enum class Kind { Text, Picture, Sound, Font };
+
+// Looks through the folder. Called again when more was built; answers whether anything is new.
+bool Open(const Path& root);
+const Path& Root();
+
+// A missing resource costs one look-up and says nothing.
+bool Exists(std::string_view path, Kind kind);
+Path File(std::string_view path, Kind kind);  // empty when there is none
+std::string Text(std::string_view path);      // empty when there is none
+
+// The paths of what lies directly in a folder, in order.
+std::vector<std::string> In(std::string_view folder, Kind kind);
+
+}  // namespace Veltrane::Engine::Resources
