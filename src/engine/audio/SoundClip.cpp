@@ -71,6 +71,20 @@ std::shared_ptr<SoundClip> SoundClip::Open(const std::filesystem::path& file) {
     return clip;
 }
 
+std::shared_ptr<SoundClip> SoundClip::Of(std::span<const int16_t> samples, int channels, int rate) {
+    auto clip = std::make_shared<SoundClip>();
+    clip->_length = int64_t(samples.size()) / channels;
+    clip->_rate = rate;
+    clip->_channels = channels;
+    clip->_kept = std::make_shared<SoundData>();
+    clip->_kept->channels = channels;
+    clip->_kept->samples = std::make_unique_for_overwrite<int16_t[]>(samples.size());
+    clip->_kept->ready = clip->_length;
+    std::ranges::copy(samples, clip->_kept->samples.get());
+    clip->_data = clip->_kept;
+    return clip;
+}
+
 std::shared_ptr<const SoundData> SoundClip::Data() {
     if (auto data = _data.lock()) return data;
     auto buffer = std::make_shared<SoundData>();

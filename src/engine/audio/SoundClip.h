@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <filesystem>
 #include <memory>
+#include <span>
 
 namespace Veltrane::Engine {
 
@@ -19,6 +20,7 @@ struct SoundData {
 class SoundClip {
 public:
     static std::shared_ptr<SoundClip> Open(const std::filesystem::path& file);  // null if missing or damaged
+    static std::shared_ptr<SoundClip> Of(std::span<const int16_t> samples, int channels, int rate);
 
     int64_t Length() const { return _length; }  // in samples of one channel
     int Rate() const { return _rate; }
