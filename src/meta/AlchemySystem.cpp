@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <numeric>
 #include <random>
 
@@ -267,6 +268,12 @@ std::vector<const DanPillDef*> AlchemySystem::ActiveBuffs() const {
     for (const auto& buff : G::S().buffs)
         if (const DanPillDef* pill = Pill(buff->id); pill && BuffLeft(buff->id) > 0) active.push_back(pill);
     return active;
+}
+
+int64_t AlchemySystem::NextBuffEnd() const {
+    int64_t end = std::numeric_limits<int64_t>::max();
+    for (const auto& buff : G::S().buffs) end = std::min(end, buff->until);
+    return end;
 }
 
 int AlchemySystem::Slots() const {

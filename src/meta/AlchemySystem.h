@@ -56,6 +56,7 @@ public:
     int64_t BuffLeft(std::string_view id) const;
     void AddBuffStats(StatBlock& stats) const;  // forgets the buffs that have ended
     std::vector<const DanPillDef*> ActiveBuffs() const;
+    int64_t NextBuffEnd() const;  // the largest number without a buff
 
     int Slots() const;
     std::string Slot(int i) const;

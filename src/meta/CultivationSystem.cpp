@@ -331,9 +331,8 @@ bool CultivationSystem::PayRetrain(int step) {
 
 void CultivationSystem::RetrainResult(int step, int grade) {
     auto& grades = G::S().canCo;
-    if (step <= 0 || step >= int(grades.size())) return;
-    if (int& slot = grades[size_t(step)]; slot < grade) {
-        slot = std::clamp(grade, 1, 4);
+    if (step > 0 && step < int(grades.size()) && grades[size_t(step)] < grade) {
+        grades[size_t(step)] = std::clamp(grade, 1, 4);
         if (grade >= 4) Events::Track("xqPerfect");
         G::Hero->Invalidate();
     }

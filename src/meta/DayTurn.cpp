@@ -7,6 +7,7 @@
 #include "core/TimeUtil.h"
 #include "data/GameData.h"
 #include "engine/base/Numbers.h"
+#include "meta/HeroStats.h"
 #include "meta/Lists.h"
 #include "meta/Market.h"
 #include "meta/ProgressSystem.h"
@@ -104,7 +105,7 @@ static void ResetSectDay(const std::string& endedDay) {
     if (!clan) return;
     clan->bossPrevDay = endedDay;
     clan->bossPrevDmg = clan->bossDamageToday;
-    clan->signedToday = false;
+    if (std::exchange(clan->signedToday, false)) G::Hero->Invalidate();  // its blessing ends with the day
     clan->donatesToday = 0;
     clan->bossAttempts = 0;
     clan->bossDamageToday = 0;

@@ -7,6 +7,7 @@
 
 #include "core/Events.h"
 #include "core/G.h"
+#include "core/TimeUtil.h"
 #include "data/GameData.h"
 #include "data/StatUtil.h"
 #include "engine/base/Numbers.h"
@@ -123,7 +124,9 @@ void AddSect(StatBlock& stats, const ClanState& clan) {
 }  // namespace
 
 std::shared_ptr<const HeroLoadout> HeroStats::Current() {
-    if (!_current) _current = std::make_shared<const HeroLoadout>(BuildPlayer());
+    if (_current && TimeUtil::NowUnix() < _until) return _current;
+    _current = std::make_shared<const HeroLoadout>(BuildPlayer());
+    _until = G::Dan ? G::Dan->NextBuffEnd() : std::numeric_limits<int64_t>::max();
     return _current;
 }
 

@@ -51,6 +51,7 @@ public:
 
 private:
     std::shared_ptr<const HeroLoadout> _current;
+    int64_t _until = 0;  // a pill's effect ends then
 };
 
 }  // namespace Veltrane::Meta

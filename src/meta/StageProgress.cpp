@@ -122,6 +122,7 @@ Reward ProgressSystem::CompleteStage(const StageDef& st, int stars, int64_t runG
         s.frontierStage = s.frontierLosses = 0;
         s.frontierSince = 0;
         Events::Track("stageMax", st.id);
+        G::Hero->Invalidate();  // the loadout carries the cleared stage
     }
     SuDo::OnStageWon();
     if (st.id >= 0 && st.id < int(s.stars.size())) s.stars[size_t(st.id)] = std::max(s.stars[size_t(st.id)], stars);

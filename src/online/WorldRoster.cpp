@@ -11,6 +11,7 @@
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
 #include "meta/Lists.h"
+#include "meta/SuDoRules.h"
 #include "online/ClanRoles.h"
 #include "online/ClanRules.h"
 #include "online/LocalOnlineService.h"
@@ -19,7 +20,7 @@
 namespace Veltrane::Online {
 
 constexpr int BotCount = 120, SeniorCount = 16, MentorCount = 40, MaxClans = 12;
-constexpr int TeachingStyles = 3, Mottos = 11;
+constexpr int Mottos = 11;
 
 static std::vector<std::string> ClanNames() {
     const auto& data = G::Data->Online.clans;
@@ -209,7 +210,7 @@ void LocalOnlineService::GenerateMentors() {
         ApplyArchetype(*b, rng);
         if (senior) {
             b->BaseStep = ToInt(b->U * 30) + 27;
-            b->Style = rng.Range(0, TeachingStyles);
+            b->Style = rng.Range(0, int(SuDoRules::Styles().size()));
             b->Motto = rng.Range(0, Mottos);
             float luck = rng.Value();
             luck *= rng.Value();
