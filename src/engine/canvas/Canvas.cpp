@@ -77,7 +77,6 @@ void Canvas::DrawBelow(const RectNode& drawn, const DrawContext& at) {
 }
 
 void Canvas::Prepare(Screen& screen) {
-    Resize({float(screen.Width()), float(screen.Height())});
     Rect all = rect.Box();
     screen.BeginCanvas({all, _scale});
     DrawBelow(rect, {screen, screen.painter, {}, all, 1});

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/canvas/Canvas.h"
+
+// Every widget, text style, language, mask, clip, effect and layout on pages: the first thing to look at after a
+// change.
+namespace Veltrane::Engine::Gallery {
+
+void Open(Canvas& canvas);
+int PageCount();
+const char* PageName(int page);
+void Show(int page);
+
+}  // namespace Veltrane::Engine::Gallery
