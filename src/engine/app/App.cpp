@@ -9,6 +9,9 @@
 #include "engine/app/Input.h"
 #include "engine/base/Guarded.h"
 #include "engine/base/Sequence.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/render/Pictures.h"
+#include "engine/scene/Camera.h"
 #include "engine/scene/Scene.h"
 
 namespace Veltrane::Engine {
@@ -71,8 +74,9 @@ int App::Run() {
 
 void App::Frame(double seconds) {
     Clock::Advance(seconds);
+    Resize();
     ReadEvents();
-    if (takeInput) Guarded("[Input]", takeInput);
+    if (Canvas* canvas = Canvas::Main()) canvas->TakeInput();
     Input::events.clear();
     Scene::Update(float(Clock::unscaledDelta));
     SequenceHost::StepAll();
@@ -83,11 +87,17 @@ void App::Frame(double seconds) {
     Scene::Free();
 }
 
-void App::Draw() {
+void App::Resize() {
+    Vec2 pixels{float(_window.Width()), float(_window.Height())};
     screen.Resize(_window.Width(), _window.Height());
+    if (Canvas* canvas = Canvas::Main()) canvas->Resize(pixels);
+    if (Camera* camera = Camera::Main()) camera->Resize(pixels);
+}
+
+void App::Draw() {
     screen.BeginFrame();
-    if (drawWorld) Guarded("[World]", drawWorld);
-    if (drawCanvas) Guarded("[Canvas]", drawCanvas);
+    if (Camera* camera = Camera::Main()) camera->Draw(screen);
+    if (Canvas* canvas = Canvas::Main()) canvas->Draw(screen);
     if (options.headless) return;
     screen.Show(_window.Width(), _window.Height());
     _window.Present();
@@ -97,6 +107,7 @@ void App::Draw() {
 Pixels App::Photograph() {
     Draw();
     screen.glyphs.FinishAll();
+    Pictures::FinishAll();
     Draw();
     return screen.Read();
 }
@@ -131,9 +142,12 @@ int App::WatchLife(void* self, SDL_Event* event) {
 void App::ReadEvents() {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
-        if (event.type == SDL_QUIT) Quit();
-        else if (event.type == SDL_WINDOWEVENT) FollowWindow(event.window.event);
-        else Input::Read(event, {float(_window.Width()), float(_window.Height())}, _window.PixelsPerPoint());
+        if (event.type == SDL_QUIT)
+            Quit();
+        else if (event.type == SDL_WINDOWEVENT)
+            FollowWindow(event.window.event);
+        else
+            Input::Read(event, {float(_window.Width()), float(_window.Height())}, _window.PixelsPerPoint());
     }
 }
 

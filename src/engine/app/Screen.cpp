@@ -1,5 +1,7 @@
 #include "engine/app/Screen.h"
 
+#include "engine/render/Pictures.h"
+
 namespace Veltrane::Engine {
 
 Screen::Screen(int width, int height) {
@@ -14,6 +16,7 @@ void Screen::Resize(int width, int height) {
 
 void Screen::BeginFrame() {
     glyphs.Update();
+    Pictures::Update();
     _drawn = _onCanvas = false;
 }
 

@@ -25,6 +25,7 @@ struct Arrival {
     int width = 0, height = 0;
     bool shared = false;
     std::vector<Pixels> levels;
+    std::string failure;
 
     std::shared_ptr<Texture> texture;  // of its own, while it is filled
     size_t level = 0;
@@ -76,7 +77,7 @@ static void Start(const std::shared_ptr<Picture>& picture) {
         try {
             if (auto wanted = known.lock()) arrival = Decode(wanted);
         } catch (const std::exception& exception) {
-            Log::Exception(exception, "[Art]");
+            arrival.failure = exception.what();
         }
         std::lock_guard hold(store.lock);
         store.arrivals.push_back(std::move(arrival));
@@ -87,6 +88,7 @@ static void Start(const std::shared_ptr<Picture>& picture) {
 // Uploads a part and answers its size. What remains waits for the next frame.
 static size_t Upload(Arrival& arrival, size_t most) {
     auto picture = arrival.picture.lock();
+    if (!arrival.failure.empty()) Log::Error("[Art] " + arrival.failure);
     if (!picture || arrival.levels.empty()) {
         arrival.levels.clear();
         return 0;
@@ -103,7 +105,8 @@ static size_t Upload(Arrival& arrival, size_t most) {
     size_t sent = 0;
     while (sent < most && arrival.level < arrival.levels.size()) {
         const Pixels& from = arrival.levels[arrival.level];
-        int rows = std::min(from.height - arrival.row, int((most - sent) / (size_t(from.width) * 4)) + 1);
+        size_t fitting = (most - sent) / (size_t(from.width) * 4) + 1;
+        int rows = int(std::min(size_t(from.height - arrival.row), fitting));
         arrival.texture->Write(0, arrival.row, from.width, rows, from.At(0, arrival.row), int(arrival.level));
         sent += size_t(rows) * size_t(from.width) * 4;
         arrival.row += rows;
@@ -218,7 +221,11 @@ Sprite Pictures::Find(std::string_view path) {
     if (auto known = found.find(key); known != found.end()) return known->second;
     Path file = Resources::File(path, Resources::Kind::Picture);
     if (file.empty()) return {};
-    Sprite sprite = PictureIndex::Describe(path, file);
+    Sprite sprite = PictureIndex::Describe(path);
+    if (sprite.size.x == 0) {
+        PictureIndex::Read(Resources::Root() / "pictures.idx");
+        sprite = PictureIndex::Describe(path);
+    }
     if (sprite.size.x > 0)
         sprite.picture = Known(sprite.name, sprite.size, [file] { return ReadPicture(file); }).picture;
     return found.emplace(std::move(key), std::move(sprite)).first->second;

@@ -22,7 +22,6 @@ Vec2 Camera::FromPixels(Vec2 pixel) const {
 }
 
 void Camera::Draw(Screen& screen) {
-    _pixels = {float(screen.Width()), float(screen.Height())};
     if (!Working()) return;
     static WorldList list;
     screen.BeginWorld({Shown(), _pixels.y / (2 * halfHeight)}, ground);

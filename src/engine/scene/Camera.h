@@ -22,6 +22,8 @@ public:
     Vec2 ToPixels(Vec2 world) const;
     Vec2 FromPixels(Vec2 pixel) const;
 
+    // For the frame loop.
+    void Resize(Vec2 pixels) { _pixels = pixels; }
     void Draw(Screen& screen);
 
 private:
