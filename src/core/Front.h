@@ -31,4 +31,13 @@ inline std::function<void(std::string_view node, std::shared_ptr<VeinLog> reveng
                           std::function<void(bool won)> done)>
     StartVein = [](auto, auto, const auto& done) { done(false); };
 
+struct DeviceInfo {
+    std::string model, system, gpu, version;
+    int memoryMb = 0, width = 0, height = 0;
+};
+inline std::function<DeviceInfo()> Device = [] { return DeviceInfo(); };
+
+// Ends the program in order, and starts it again when asked to.
+inline std::function<void(bool again)> Quit = [](bool) {};
+
 }  // namespace Veltrane::Core::Front
