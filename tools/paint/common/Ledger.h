@@ -1,0 +1,38 @@
+// What has been painted so far, from which state of its sources. Kept in the content folder itself.
+#pragma once
+#include <filesystem>
+#include <map>
+#include <mutex>
+#include <string>
+#include <vector>
+
+#include "Work.h"
+
+namespace Veltrane::Paint {
+
+class Ledger {
+public:
+    explicit Ledger(std::filesystem::path root);
+
+    // True while all files of the work exist and its sources are the same as then.
+    bool IsCurrent(const Work& work) const;
+    void Enter(const Work& work, const Output& output);
+    // Deletes the files of everything that is no longer painted.
+    void Keep(const Works& all);
+    // Writes the ledger itself, the index of pictures and the list of names.
+    void Save() const;
+
+private:
+    struct Entry {
+        std::string stamp;
+        std::vector<std::string> files, pictures;
+    };
+    std::filesystem::path _root;
+    std::map<std::string, Entry> _entries;
+    mutable std::mutex _lock;
+};
+
+// A short digest of a text or a file's content.
+std::string Digest(std::string_view content);
+
+}  // namespace Veltrane::Paint

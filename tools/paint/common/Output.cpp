@@ -1,0 +1,84 @@
+#include "Output.h"
+
+#include <unistd.h>
+#include <webp/encode.h>
+
+#include <cstdio>
+#include <stdexcept>
+#include <unordered_set>
+
+namespace Veltrane::Paint {
+
+namespace {
+
+// Paintings above this size lose nothing that the eye sees when they are stored like photographs.
+constexpr int LargeArea = 500 * 500;
+
+bool FewColours(const Bitmap& picture) {
+    std::unordered_set<uint32_t> seen;
+    const auto* pixels = reinterpret_cast<const uint32_t*>(picture.rgba.data());
+    for (size_t i = 0; i < picture.rgba.size() / 4; i++) {
+        if (i > 0 && pixels[i] == pixels[i - 1]) continue;
+        if (seen.insert(pixels[i]).second && seen.size() > 256) return false;
+    }
+    return true;
+}
+
+struct Encoded {
+    WebPMemoryWriter bytes;
+    Encoded() { WebPMemoryWriterInit(&bytes); }
+    ~Encoded() { WebPMemoryWriterClear(&bytes); }
+};
+
+void Encode(const Bitmap& picture, Encoded& out) {
+    WebPConfig config;
+    WebPPicture source;
+    if (!WebPConfigInit(&config) || !WebPPictureInit(&source)) throw std::runtime_error("libwebp does not match");
+    config.lossless = picture.w * picture.h < LargeArea || FewColours(picture);
+    config.method = 2;
+    config.quality = config.lossless ? 40 : 91;
+    config.use_sharp_yuv = !config.lossless;
+    source.use_argb = 1;
+    source.width = picture.w;
+    source.height = picture.h;
+    source.writer = WebPMemoryWrite;
+    source.custom_ptr = &out.bytes;
+    bool done = WebPPictureImportRGBA(&source, picture.rgba.data(), picture.w * 4) && WebPEncode(&config, &source);
+    WebPPictureFree(&source);
+    if (!done) throw std::runtime_error("cannot encode, error " + std::to_string(source.error_code));
+}
+
+}  // namespace
+
+void WriteWhole(const std::filesystem::path& path, const void* data, size_t size) {
+    std::filesystem::create_directories(path.parent_path());
+    std::string fresh = path.string() + ".new" + std::to_string(getpid());
+    FILE* file = std::fopen(fresh.c_str(), "wb");
+    bool written = file && std::fwrite(data, 1, size, file) == size;
+    if (file) written &= std::fclose(file) == 0;
+    if (!written || std::rename(fresh.c_str(), path.c_str()) != 0) {
+        std::remove(fresh.c_str());
+        throw std::runtime_error("cannot write " + path.string());
+    }
+}
+
+void Output::Write(const std::string& file, const void* data, size_t size) {
+    WriteWhole(_root / file, data, size);
+    files.push_back(file);
+}
+
+void Output::Picture(const Bitmap& picture, const SpriteInfo& info, const std::string& suffix) {
+    Encoded encoded;
+    Encode(picture, encoded);
+    Write(_name + suffix + ".webp", encoded.bytes.mem, encoded.bytes.size);
+    char line[512];
+    std::snprintf(line, sizeof line, "%s%s %d %d %g %g %g %d", _name.c_str(), suffix.c_str(), picture.w, picture.h,
+                  info.pivotX, info.pivotY, info.detail * 100, info.margin);
+    pictures.push_back(line);
+}
+
+void Output::Text(const std::string& text, const std::string& suffix) {
+    Write(_name + suffix + ".json", text.data(), text.size());
+}
+
+}  // namespace Veltrane::Paint

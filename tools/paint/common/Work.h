@@ -1,0 +1,23 @@
+// One resource that can be painted.
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Output.h"
+
+namespace Veltrane::Paint {
+
+struct Work {
+    std::string name;    // "Art/Icons/Items/cur_gold", "Anim/truclang/idle"
+    std::string source;  // all that its look depends on: painted again only when this changes
+    std::function<void(Output&)> paint;
+};
+using Works = std::vector<Work>;
+
+// Answers the state of those of the program's own files that are asked for, as "scenery/Icons.cpp".
+using ProgramState = std::function<std::string(const std::function<bool(std::string_view file)>& chosen)>;
+
+}  // namespace Veltrane::Paint

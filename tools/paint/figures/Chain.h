@@ -1,0 +1,64 @@
+// Secondary motion: hair, sashes, sleeves and tails are chains that trail behind the point they hang from.
+// Each link turns towards where weight, wind and the anchor's own speed pull it; links further out answer later,
+// so a swing runs down the chain as a wave. Links never bunch up, and a looped clip loops.
+#pragma once
+#include "Geom.h"
+
+namespace Veltrane::Figures {
+
+struct Feel {
+  float hold = 1.5f;     // stiffness at the root, against a weight of 1; none at the tip
+  float air = 0.3f;      // how far the anchor's speed blows the chain back
+  float sail = 1;        // how far the wind does
+  float answer = 0.02f;  // spring rate at the root; the tip has a quarter of it
+  float damp = 0.12f;    // speed of turning lost per step
+  float flutter = 0;     // size of the ripple that always runs along silk, in radians
+};
+
+class Chain {
+ public:
+  Path p;  // current points, anchor first
+
+  Chain() = default;
+  Chain(int links, float length, Feel feel) : p(links + 1), dir(links + 1), turn(links + 1), seg(length / links), feel(feel) {}
+
+  // Moves one step. `rest` is the direction at the root; `beat` counts ripples and must be whole over a looped clip.
+  void step(V2 anchor, V2 rest, V2 wind, float beat) {
+    int n = (int)p.size();
+    rest = unit(rest);
+    if (!placed) {
+      std::fill(dir.begin(), dir.end(), rest);
+      p[0] = anchor;
+      placed = true;
+    }
+    speed = mix(speed, anchor - p[0], 0.25f);
+    p[0] = anchor;
+    for (int i = 1; i < n; i++) {
+      float out = (float)(i - 1) / (n - 2);
+      V2 pull = V2{0, 1} + wind * (feel.sail * (0.5f + out)) - speed * feel.air + rest * (feel.hold * (1 - out) * (1 - out));
+      turn[i] = turn[i] * (1 - feel.damp) + (unit(pull) - dir[i]) * (feel.answer * (1 - 0.75f * out));
+      dir[i] = unit(dir[i] + turn[i]);
+      float ripple = feel.flutter * out * std::sin(2 * kPi * (beat - out * 0.9f));
+      p[i] = p[i - 1] + turned(ripple).dir(dir[i]) * seg;
+    }
+  }
+  // Spine for painting: half-widths at root, middle and tip.
+  Brush spineOf(float root, float middle, float tip) const {
+    Brush b;
+    int n = (int)p.size();
+    for (int i = 0; i < n; i++) {
+      float t = (float)i / (n - 1);
+      b.push_back({p[i], t < 0.5f ? mix(root, middle, t * 2) : mix(middle, tip, t * 2 - 1)});
+    }
+    return b;
+  }
+
+ private:
+  Path dir, turn;
+  V2 speed;
+  float seg = 1;
+  Feel feel;
+  bool placed = false;
+};
+
+}  // namespace Veltrane::Figures

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Veltrane::Figures {
+
+enum class Mood { Calm, Fierce, Shout, Pain, Closed, Smile };
+
+}  // namespace Veltrane::Figures

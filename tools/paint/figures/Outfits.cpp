@@ -1,0 +1,63 @@
+#include "Outfits.h"
+
+namespace Veltrane::Figures {
+
+const std::vector<Outfit>& outfits() {
+  static const std::vector<Outfit> all = {
+      {.name = "n_truyphong", .coat = hex(0x3f7fb5), .robe = hex(0xe9eef4), .trim = hex(0xf3e3b0), .sash = hex(0x24406b),
+          .light = hex(0x8ff0e0), .gem = hex(0x8fe0d8), .metal = hex(0xc8ccd4), .crown = Crown::Pin, .hair = hex(0x2b2740),
+          .iris = hex(0x3f78b8), .sealed = true},
+      {.name = "n_thiethuyet", .coat = hex(0x333748), .robe = hex(0x8a2f38), .trim = hex(0xd9a94e), .sash = hex(0x5a1f2a),
+          .light = hex(0xff7a50), .gem = hex(0xa03048), .metal = hex(0x8a8f9a), .sleeve = Sleeve::Bound, .over = Over::Pauldron,
+          .motif = Motif::Flame, .hairdo = Hairdo::Tail, .crown = Crown::Band, .hair = hex(0x2e2430), .iris = hex(0xb0503a),
+          .sealed = true},
+      {.name = "n_huyenquy", .coat = hex(0x3a5a50), .robe = hex(0xd8d0b0), .trim = hex(0xa89860), .sash = hex(0x2a3a34),
+          .light = hex(0x8ad0a8), .gem = hex(0x6a9a78), .metal = hex(0xb08a4a), .sleeve = Sleeve::Bound, .over = Over::Pauldron,
+          .motif = Motif::Wave, .crown = Crown::Band, .hair = hex(0x2a3030), .iris = hex(0x4a8a6a), .sealed = true},
+      {.name = "n_amda", .coat = hex(0x4a3f6e), .robe = hex(0x2c2a3e), .trim = hex(0x9a8ad0), .sash = hex(0x23203a),
+          .light = hex(0xb08aff), .gem = hex(0x8a7a9a), .metal = hex(0x6a6a80), .sleeve = Sleeve::Bound, .over = Over::Scarf,
+          .motif = Motif::None, .hairdo = Hairdo::Tail, .crown = Crown::Band, .hair = hex(0x24203a), .iris = hex(0x8a5ad0),
+          .sealed = true},
+      {.name = "n_sonlam", .coat = hex(0x6f9a5a), .robe = hex(0xf4f1e2), .trim = hex(0xe6dcae), .sash = hex(0x4a5f3a),
+          .light = hex(0xa8f08a), .gem = hex(0xe0a040), .metal = hex(0xb89a72), .motif = Motif::Leaf, .crown = Crown::Pin,
+          .hair = hex(0x3a3430), .iris = hex(0x5a8a3a), .sealed = true},
+      {.name = "s_lien", .coat = hex(0xf7e6ee), .robe = hex(0x8fc8b0), .trim = hex(0xf0a0b8), .sash = hex(0x4f9a86),
+          .light = hex(0x7ce0b0), .gem = hex(0xffb8cc), .metal = hex(0xfff0e0), .over = Over::Scarf, .motif = Motif::Blossom,
+          .aura = Aura::Petals, .crown = Crown::Lotus, .hair = hex(0x4a3a4a), .iris = hex(0x4a9a8a), .gauze = 0.25, .sealed = true},
+      {.name = "s_loi", .coat = hex(0x3a4a9a), .robe = hex(0xf0d060), .trim = hex(0xffe88a), .sash = hex(0x262c5a),
+          .light = hex(0xb79cff), .gem = hex(0xffe04a), .metal = hex(0xd8a83a), .over = Over::Pauldron, .aura = Aura::Swords,
+          .hairdo = Hairdo::Tail, .hair = hex(0x2a3050), .iris = hex(0xd0a030), .sealed = true},
+      {.name = "s_batdong", .coat = hex(0xc08a50), .robe = hex(0xf0e2c0), .trim = hex(0x7a5a3a), .sash = hex(0x5a4030),
+          .light = hex(0xe0b878), .gem = hex(0xd89a3a), .metal = hex(0x8a7f78), .sleeve = Sleeve::Bound, .over = Over::Cape,
+          .motif = Motif::Wave, .aura = Aura::Glow, .hair = hex(0x4a3428), .iris = hex(0xa8743a), .sealed = true},
+      {.name = "s_phaquan", .coat = hex(0xe8b04a), .robe = hex(0xfff7e4), .trim = hex(0xfffbe8), .sash = hex(0xa8502a),
+          .light = hex(0xffd36b), .gem = hex(0xffd84a), .metal = hex(0xe8b84a), .sleeve = Sleeve::Bound, .over = Over::Scarf,
+          .motif = Motif::Flame, .aura = Aura::Glow, .hairdo = Hairdo::Tail, .crown = Crown::Phoenix, .hair = hex(0x3a2a2a),
+          .iris = hex(0xb87a2a), .sealed = true},
+      {.name = "s_phong", .coat = hex(0x3f9a8c), .robe = hex(0xf6f4e6), .trim = hex(0xd8f0dc), .sash = hex(0x2a5a56),
+          .light = hex(0x8ff0e0), .gem = hex(0xa8f0e8), .metal = hex(0xe8e0c8), .over = Over::Scarf, .aura = Aura::Petals,
+          .hairdo = Hairdo::Loops, .crown = Crown::Pin, .hair = hex(0x2a4a4a), .iris = hex(0x3aa090), .gauze = 0.2, .sealed = true},
+      {.name = "s_bang", .coat = hex(0xf2f6fb), .robe = hex(0xa9d3ea), .trim = hex(0x7fb4dc), .sash = hex(0x4c78ac),
+          .light = hex(0x9adcff), .gem = hex(0xa8ecff), .metal = hex(0xdfe8f2), .over = Over::Cape, .motif = Motif::Wave,
+          .aura = Aura::Swords, .crown = Crown::Lotus, .hair = hex(0xdfe6f4), .iris = hex(0x4aa0d8), .gauze = 0.15, .sealed = true},
+      {.name = "s_huyet", .coat = hex(0x26222e), .robe = hex(0x6a1a2e), .trim = hex(0xb03048), .sash = hex(0x3a1220),
+          .light = hex(0xff7a8c), .gem = hex(0xff4a5a), .metal = hex(0x9a94a8), .over = Over::Cape, .motif = Motif::Flame,
+          .aura = Aura::Flames, .hair = hex(0xe8e4ee), .iris = hex(0xe03a50), .sealed = true},
+      {.name = "s_viem", .coat = hex(0xd8442e), .robe = hex(0xffc050), .trim = hex(0xffe2a0), .sash = hex(0x8a2030),
+          .light = hex(0xff9a5a), .gem = hex(0xffb04a), .metal = hex(0xd08a4a), .over = Over::Cape, .motif = Motif::Flame,
+          .aura = Aura::Flames, .hairdo = Hairdo::Tail, .crown = Crown::Phoenix, .hair = hex(0x5a2228), .iris = hex(0xd8602a),
+          .sealed = true},
+      {.name = "s_tuyetanh", .coat = hex(0x8a86c6), .robe = hex(0xf0ecff), .trim = hex(0xe4e0ff), .sash = hex(0x4a4880),
+          .light = hex(0xc9b8ff), .gem = hex(0xd8d0f0), .metal = hex(0xeee8d8), .over = Over::Scarf, .aura = Aura::Glow,
+          .hairdo = Hairdo::Loops, .crown = Crown::Flowers, .hair = hex(0x5a5a86), .iris = hex(0x7a6ad0), .gauze = 0.3, .sealed = true},
+      {.name = "s_nguhanh", .coat = hex(0xfffaf0), .robe = hex(0xe8b84a), .trim = hex(0xf0c860), .sash = hex(0xa83a3a),
+          .light = hex(0xf0e0a0), .gem = hex(0x58c0a0), .metal = hex(0xf0c860), .over = Over::Cape, .aura = Aura::Swords,
+          .crown = Crown::Phoenix, .hair = hex(0x2b2740), .iris = hex(0xc08a2a), .sealed = true},
+      {.name = "s_tinhha", .coat = hex(0x2c3a6e), .robe = hex(0x8a9ad8), .trim = hex(0xf0d48a), .sash = hex(0x1e2444),
+          .light = hex(0xa8b8ff), .gem = hex(0x8ab0ff), .metal = hex(0xf0e8d0), .over = Over::Scarf, .aura = Aura::Swords,
+          .crown = Crown::Lotus, .hair = hex(0x343060), .iris = hex(0x6a80e0), .gauze = 0.25, .sealed = true},
+  };
+  return all;
+}
+
+}  // namespace Veltrane::Figures

@@ -1,0 +1,9 @@
+// All outfits of the hero; each row is one outfit for both the man and the woman.
+#pragma once
+#include "Hero.h"
+
+namespace Veltrane::Figures {
+
+const std::vector<Outfit>& outfits();
+
+}  // namespace Veltrane::Figures

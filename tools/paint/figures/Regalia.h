@@ -1,0 +1,9 @@
+// What makes each outfit a silhouette of its own.
+#pragma once
+#include "Hero.h"
+
+namespace Veltrane::Figures {
+
+Wear regaliaOf(const std::string& outfit);
+
+}  // namespace Veltrane::Figures

@@ -1,0 +1,13 @@
+// Packs a reel into one sheet and describes it for the game.
+#pragma once
+#include "../common/Output.h"
+#include "Studio.h"
+
+namespace Veltrane::Figures {
+
+// Whether the sheets stay within 2048 pixels a side, which every phone can load.
+bool fits(const Reel& r);
+// Writes path.png and path.json, and the same for the light as path_light; a reel without light has no light sheet.
+void saveSheets(const Reel& r, Paint::Output& out);
+
+}  // namespace Veltrane::Figures

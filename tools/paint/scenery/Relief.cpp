@@ -1,0 +1,355 @@
+#include "Relief.h"
+
+#include <stdexcept>
+
+#include "Noise.h"
+
+namespace Veltrane::Scenery {
+
+namespace {
+
+// clang-format off
+const std::vector<Material> kMaterials = {
+    {"gold", Finish::Metal, {{0x4a2410, 0x9a5a18, 0xe0a030, 0xffdc70, 0xfffbe0}}},
+    {"rosegold", Finish::Metal, {{0x4c1c1c, 0x984838, 0xe08c68, 0xffc8a0, 0xfff4e4}}},
+    {"bronze", Finish::Metal, {{0x301a14, 0x6c3c24, 0xb06c3c, 0xe4a868, 0xfff0d0}}},
+    {"verdigris", Finish::Metal, {{0x0c2c30, 0x1c5c58, 0x4c9c84, 0x9cd8b0, 0xf0fce0}}},
+    {"silver", Finish::Metal, {{0x303c58, 0x7484a0, 0xb8c8d8, 0xeef4f8, 0xffffff}}},
+    {"steel", Finish::Metal, {{0x1c2438, 0x4c5c78, 0x8ca4b8, 0xd4e4ec, 0xffffff}}},
+    {"iron", Finish::Metal, {{0x14161e, 0x30343f, 0x5a606c, 0x98a0a8, 0xe8ecf0}}},
+    {"darksteel", Finish::Metal, {{0x100c1c, 0x28203c, 0x4c4068, 0x8c80ac, 0xe4dcf8}}},
+    {"bluesteel", Finish::Metal, {{0x0c1c44, 0x1c4888, 0x4488c8, 0xa4d8f4, 0xffffff}}},
+    {"redsteel", Finish::Metal, {{0x30080c, 0x781c1c, 0xc04030, 0xf49070, 0xffecd8}}},
+    {"jade", Finish::Stone, {{0x0c3c38, 0x1c7058, 0x3cac78, 0x94e0a4, 0xf4ffe0}}},
+    {"whitejade", Finish::Stone, {{0x546c70, 0x94b0a8, 0xccdccc, 0xf4f4e4, 0xffffff}}},
+    {"pearl", Finish::Stone, {{0x7c6c94, 0xb4a4c4, 0xe4d4e0, 0xfff4ec, 0xffffff}}},
+    {"stone", Finish::Stone, {{0x24242e, 0x4c4e58, 0x808488, 0xb8bab4, 0xf0eee0}}},
+    {"earth", Finish::Stone, {{0x30180c, 0x6c4420, 0xac7c3c, 0xdcb470, 0xfff0c0}}},
+    {"obsidian", Finish::Stone, {{0x080610, 0x181424, 0x302a44, 0x5c5480, 0xd8d0f4}}},
+    {"bone", Finish::Stone, {{0x4c3830, 0x947c60, 0xd0bc94, 0xf4e8c8, 0xffffff}}},
+    {"clay", Finish::Stone, {{0x38181a, 0x74342c, 0xb4603c, 0xe89c60, 0xffe0b0}}},
+    {"porcelain", Finish::Stone, {{0x3c5c90, 0x88a8cc, 0xd0e0ec, 0xf8fcfc, 0xffffff}}},
+    {"ruby", Finish::Gem, {{0x48081c, 0x98102c, 0xe02c40, 0xff7c70, 0xffe8dc}}},
+    {"sapphire", Finish::Gem, {{0x0c1850, 0x1c3ca0, 0x3880e0, 0x7cc8ff, 0xf0fcff}}},
+    {"amethyst", Finish::Gem, {{0x28104c, 0x582490, 0x9048d0, 0xcc90f8, 0xfcecff}}},
+    {"emerald", Finish::Gem, {{0x083428, 0x0c6c44, 0x24b068, 0x80ec98, 0xf0fff0}}},
+    {"topaz", Finish::Gem, {{0x501c08, 0xa84c0c, 0xf09420, 0xffd464, 0xfffce0}}},
+    {"ice", Finish::Gem, {{0x1c4878, 0x4488b8, 0x84c8e4, 0xd0f4fc, 0xffffff}}},
+    {"turquoise", Finish::Gem, {{0x0c4454, 0x12808c, 0x30c8c0, 0x94f8e4, 0xffffff}}},
+    {"rosequartz", Finish::Gem, {{0x6c1c50, 0xb84080, 0xf080ac, 0xffc4d4, 0xffffff}}},
+    {"redsilk", Finish::Silk, {{0x40101c, 0x88182c, 0xcc3438, 0xf07858, 0xffd0a8}}},
+    {"bluesilk", Finish::Silk, {{0x101c40, 0x204080, 0x3c74b8, 0x80b4dc, 0xe0f4fc}}},
+    {"violetsilk", Finish::Silk, {{0x24143c, 0x4c2c74, 0x8050a8, 0xb88cd0, 0xf4dcf8}}},
+    {"greensilk", Finish::Silk, {{0x103028, 0x20604c, 0x409470, 0x8cc898, 0xe8f8d4}}},
+    {"whitesilk", Finish::Silk, {{0x58607c, 0x98a4b8, 0xd0d8e0, 0xf4f4f4, 0xffffff}}},
+    {"blacksilk", Finish::Silk, {{0x0c0a14, 0x1c1a2c, 0x34324c, 0x645f80, 0xb8b0cc}}},
+    {"goldsilk", Finish::Silk, {{0x5c3010, 0xa8681c, 0xe0a438, 0xf8d878, 0xfff8d8}}},
+    {"leather", Finish::Cloth, {{0x28140e, 0x58301c, 0x8c5430, 0xc08850, 0xf0c890}}},
+    {"leaf", Finish::Cloth, {{0x103824, 0x20683c, 0x4ca048, 0xa0d060, 0xf4f8b0}}},
+    {"petal", Finish::Cloth, {{0x782850, 0xbc4c78, 0xf088a0, 0xffc8c8, 0xfffaf0}}},
+    {"cloud", Finish::Cloth, {{0x6c84b4, 0xa4bcd8, 0xdce8f0, 0xfcfcf8, 0xffffff}}},
+    {"fur", Finish::Cloth, {{0x5c3420, 0xa06438, 0xdc9c58, 0xf8cc90, 0xfff4dc}}},
+    {"wood", Finish::Wood, {{0x2c140c, 0x5c3018, 0x985828, 0xcc9048, 0xf4d088}}},
+    {"darkwood", Finish::Wood, {{0x1c0e10, 0x3c1c1c, 0x683430, 0x9c5c48, 0xdca480}}},
+    {"bamboo", Finish::Wood, {{0x20401c, 0x4c742c, 0x8cac48, 0xccd878, 0xf8f8c8}}},
+    {"paper", Finish::Paper, {{0x6c4c30, 0xb89060, 0xe8cc94, 0xf8e8c0, 0xfffcec}}},
+    {"ink", Finish::Paper, {{0x100c14, 0x1c1820, 0x302a34, 0x4c4450, 0x8c8490}}},
+    {"cinnabar", Finish::Paper, {{0x4c0c10, 0x941c1c, 0xd83c2c, 0xf87850, 0xffd0a8}}},
+    {"fire", Finish::Glow, {{0xb01c14, 0xf05018, 0xff9c28, 0xffdc60, 0xfffce0}}},
+    {"sun", Finish::Glow, {{0xb05c0c, 0xf0a01c, 0xffcc48, 0xfff0a0, 0xffffff}}},
+    {"spirit", Finish::Glow, {{0x1060a0, 0x1ca0d0, 0x50dcf0, 0xb0fcf8, 0xffffff}}},
+    {"water", Finish::Glow, {{0x1038a0, 0x2068d8, 0x48a8f8, 0xa8e0ff, 0xffffff}}},
+    {"frost", Finish::Glow, {{0x3070b0, 0x70b4e4, 0xacdcf8, 0xe0f8ff, 0xffffff}}},
+    {"venom", Finish::Glow, {{0x1c5c1c, 0x48a018, 0x94dc28, 0xdcfc70, 0xfcffe0}}},
+    {"life", Finish::Glow, {{0x086048, 0x18a06c, 0x50dc94, 0xb4fcc4, 0xffffff}}},
+    {"shadow", Finish::Glow, {{0x280c48, 0x581c90, 0x983cd8, 0xd88cff, 0xfcecff}}},
+    {"thunder", Finish::Glow, {{0x4020b0, 0x7c54f0, 0xb498ff, 0xe8dcff, 0xffffff}}},
+    {"blood", Finish::Glow, {{0x5c0414, 0xac0c24, 0xf0343c, 0xff8c78, 0xffece0}}},
+    {"blossom", Finish::Glow, {{0xa82468, 0xec5c98, 0xff9cc0, 0xffd8e4, 0xffffff}}},
+    {"lacquer", Finish::Plain, {{0x1c080c, 0x481018, 0x842028, 0xc04838, 0xffb088}}},
+    {"indigo", Finish::Plain, {{0x0c1020, 0x1c2440, 0x303c68, 0x5468a0, 0xb0c4f0}}},
+    {"mint", Finish::Plain, {{0x5c9c8c, 0x98ccb8, 0xd0f0e0, 0xf0fff8, 0xffffff}}},
+    {"skin", Finish::Plain, {{0x8c4438, 0xd88c6c, 0xffc8a0, 0xffe4c8, 0xfffaf0}}},
+    {"hair", Finish::Plain, {{0x0e0c1c, 0x1c1c34, 0x303458, 0x6470a8, 0xc8d4f4}}},
+    {"blush", Finish::Plain, {{0xe86c64, 0xf0847c, 0xf89c8c, 0xffb4a0, 0xffd0c0}}},
+    {"tongue", Finish::Plain, {{0x8c1830, 0xc83c50, 0xf47880, 0xffa8a4, 0xffe0d8}}},
+    {"line", Finish::Plain, {{0x140c18, 0x1c1220, 0x281a2c, 0x3c2c40, 0x7c6c84}}},
+    {"chalk", Finish::Plain, {{0x98a0b4, 0xc8d0dc, 0xf0f4f8, 0xffffff, 0xffffff}}},
+    {"night", Finish::Plain, {{0x0a0810, 0x181420, 0x28222f, 0x3c3444, 0x6c6074}}},
+    {"white", Finish::Glow, {{0x9cacc8, 0xccd8e8, 0xf0f4fc, 0xffffff, 0xffffff}}},
+};
+// clang-format on
+
+// Squared distance transform of one line (lower envelope of parabolas).
+void distanceLine(float* f, int n, int stride, std::vector<float>& d, std::vector<int>& v, std::vector<float>& z) {
+    int k = 0;
+    v[0] = 0;
+    z[0] = -1e18f;
+    z[1] = 1e18f;
+    for (int q = 1; q < n; q++) {
+        auto meet = [&](int p) {
+            return (f[q * stride] + float(q) * q - f[p * stride] - float(p) * p) / (2.0f * (q - p));
+        };
+        float s = meet(v[k]);
+        while (s <= z[k]) s = meet(v[--k]);
+        v[++k] = q;
+        z[k] = s;
+        z[k + 1] = 1e18f;
+    }
+    k = 0;
+    for (int q = 0; q < n; q++) {
+        while (z[k + 1] < q) k++;
+        d[q] = float(q - v[k]) * (q - v[k]) + f[v[k] * stride];
+    }
+    for (int q = 0; q < n; q++) f[q * stride] = d[q];
+}
+
+Field halved(const Field& in) {
+    Field out(in.w / 2, in.h / 2);
+    for (int y = 0; y < out.h; y++)
+        for (int x = 0; x < out.w; x++)
+            out.at(x, y) = 0.25f * (in.at(2 * x, 2 * y) + in.at(2 * x + 1, 2 * y) + in.at(2 * x, 2 * y + 1) +
+                                    in.at(2 * x + 1, 2 * y + 1));
+    return out;
+}
+
+// A membrane blown up from the rim (Poisson's equation, coarse to fine), in pixels of height.
+Field membrane(const Field& mask) {
+    Field u(mask.w, mask.h);
+    if (mask.w > 24 && mask.w % 2 == 0 && mask.h % 2 == 0) {
+        const Field coarse = membrane(halved(mask));
+        for (int y = 0; y < mask.h; y++)
+            for (int x = 0; x < mask.w; x++) u.at(x, y) = 4 * sample(coarse, x * 0.5f - 0.25f, y * 0.5f - 0.25f);
+    }
+    int rounds = mask.w > 24 ? 10 : 200;
+    for (int i = 0; i < rounds; i++)
+        for (int y = 1; y < mask.h - 1; y++)
+            for (int x = 1; x < mask.w - 1; x++) {
+                float mean = 0.25f * (u.at(x - 1, y) + u.at(x + 1, y) + u.at(x, y - 1) + u.at(x, y + 1));
+                u.at(x, y) = mask.at(x, y) > 0.5f ? mean + 0.25f : 0;
+            }
+    return u;
+}
+
+struct Surface {
+    float nx, ny, nz;  // normal; x right, y down, z to the viewer
+    float light;       // -1..1 towards the sun
+    float gloss;       // mirror of the sun
+};
+
+Surface surfaceAt(const Field& z, int x, int y) {
+    float dx = z.clamped(x - 1, y) - z.clamped(x + 1, y), dy = z.clamped(x, y - 1) - z.clamped(x, y + 1);
+    float norm = 1 / std::sqrt(dx * dx + dy * dy + 4);
+    Surface s{dx * norm, dy * norm, 2 * norm, 0, 0};
+    s.light = -0.5f * s.nx - 0.62f * s.ny + 0.6f * s.nz;
+    s.gloss = std::max(0.0f, -0.27f * s.nx - 0.34f * s.ny + 0.9f * s.nz);
+    return s;
+}
+
+// Metal mirrors a bright sky, a dark horizon and a warm ground.
+float metalTone(const Surface& s, float brushed) {
+    float m = -0.55f * s.nx - 0.8f * s.ny + brushed;
+    float sky = smooth(-0.05f, 0.55f, m), ground = smooth(-0.25f, -0.8f, m);
+    return 0.42f + 0.5f * sky + 0.22f * ground - 0.2f * smooth(0.18f, 0, std::fabs(m + 0.2f)) +
+           0.5f * std::pow(s.gloss, 30.0f);
+}
+
+// Woven waves: rings in shifted rows, each covering the one above.
+float brocade(float x, float y) {
+    for (int row = floorInt(y * 2), left = 3; left > 0; row++, left--) {
+        float shift = row & 1 ? 0.5f : 0, dx = x - shift - std::round(x - shift), dy = (row + 1) * 0.5f - y;
+        float r = std::sqrt(dx * dx + dy * dy);
+        if (r < 0.56f) return std::cos(r * 24);
+    }
+    return 0;
+}
+
+float toneOf(Finish finish, const Surface& s, float u, float v, float deep, uint32_t seed) {
+    switch (finish) {
+        case Finish::Metal:
+            return metalTone(s, 0.06f * noise(u * 3 + v * 3, (v - u) * 40, seed));
+        case Finish::Stone: {
+            float vein = 0.1f * fbm(u * 5, v * 5, 3, seed),
+                  through = 0.28f * (1 - s.nz) * std::max(0.0f, -s.light + 0.5f);
+            return 0.2f + 0.45f * s.light + through + vein + 0.8f * std::pow(s.gloss, 60.0f);
+        }
+        case Finish::Gem: {
+            float cut = 0.22f * facets(u * 5 + s.nx, v * 5 + s.ny, seed);
+            return 0.3f + 0.35f * s.light + cut + 0.3f * smooth(0.2f, 0.9f, s.ny) + 0.9f * std::pow(s.gloss, 50.0f);
+        }
+        case Finish::Silk:
+            return 0.12f + 0.6f * s.light + 0.06f * fbm(u * 4, v * 2, 3, seed) + 0.07f * brocade(u * 13, v * 13);
+        case Finish::Cloth:
+            return 0.12f + 0.6f * s.light + 0.1f * fbm(u * 4, v * 2, 3, seed);
+        case Finish::Wood: {
+            float ring = std::sin((u * 9 + v * 2 + 1.2f * fbm(u * 3, v * 3, 2, seed)) * 9);
+            return 0.15f + 0.52f * s.light + 0.07f * ring + 0.25f * std::pow(s.gloss, 25.0f);
+        }
+        case Finish::Paper:
+            return 0.3f + 0.55f * s.light + 0.08f * fbm(u * 9, v * 9, 3, seed);
+        case Finish::Plain:
+            return 0.28f + 0.5f * s.light;
+        case Finish::Glow:
+            return 0.14f + 0.72f * deep + 0.1f * s.light + 0.2f * fbm(u * 7, v * 5, 3, seed);
+    }
+    return 0.5f;
+}
+
+}  // namespace
+
+const Material& material(const std::string& name) {
+    for (const Material& m : kMaterials)
+        if (name == m.name) return m;
+    throw std::runtime_error("no material " + name);
+}
+
+Field distanceTo(const Field& mask, bool inside) {
+    Field f(mask.w, mask.h);
+    for (size_t i = 0; i < f.px.size(); i++) f.px[i] = (mask.px[i] > 0.5f) == inside ? 1e9f : 0;
+    int n = std::max(f.w, f.h);
+    std::vector<float> d(n), z(n + 1);
+    std::vector<int> v(n);
+    for (int x = 0; x < f.w; x++) distanceLine(&f.at(x, 0), f.h, f.w, d, v, z);
+    for (int y = 0; y < f.h; y++) distanceLine(&f.at(0, y), f.w, 1, d, v, z);
+    for (float& p : f.px) p = std::sqrt(p);
+    return f;
+}
+
+Form formNamed(const std::string& name) {
+    constexpr const char* names[] = {"rim", "round", "ridge", "sunk", "flat", "wash", "light"};
+    for (int i = 0; i < 7; i++)
+        if (name == names[i]) return Form(i);
+    throw std::runtime_error("no form " + name);
+}
+
+namespace {
+
+Field heightOf(const Field& mask, const Field& depth, Form form, float rim) {
+    if (form == Form::Flat || form == Form::Wash) return Field(mask.w, mask.h);
+    if (form == Form::Round) {
+        Field u = membrane(mask);
+        for (float& p : u.px) p = 1.25f * std::sqrt(p);
+        return blur(u, 2);
+    }
+    Field z = depth;
+    for (float& p : z.px) {
+        float t = std::min(p / rim, 1.0f), bevel = rim * 0.9f * std::sqrt(1 - (1 - t) * (1 - t));
+        p = form == Form::Ridge ? 0.75f * p : form == Form::Sunk ? rim - bevel : bevel;
+    }
+    return blur(z, form == Form::Ridge ? 2 : 2.5f);
+}
+
+// The part of a picture that one shape touches.
+struct Window {
+    int x0 = 0, y0 = 0, w = 0, h = 0;
+};
+
+Window windowOf(const Field& mask, int margin) {
+    int x0 = mask.w, x1 = -1, y0 = mask.h, y1 = -1;
+    for (int y = 0; y < mask.h; y++)
+        for (int x = 0; x < mask.w; x++)
+            if (mask.at(x, y) > 0) x0 = std::min(x0, x), x1 = std::max(x1, x), y0 = std::min(y0, y), y1 = y;
+    if (x1 < 0) return {};
+    auto even = [](int length) { return (length + 31) / 32 * 32; };  // the membrane halves it again and again
+    return {x0 - margin, y0 - margin, even(x1 - x0 + 1 + 2 * margin), even(y1 - y0 + 1 + 2 * margin)};
+}
+
+struct Relief {
+    const Material& m;
+    Form form;
+    Field mask, depth, height;  // cover; distance from the edge inwards; relief
+    Window at;                  // where they lie in the whole picture
+    int whole;                  // its width, for the scale of textures
+    float unit;                 // one hundredth of an icon, in pixels
+    uint32_t seed;
+
+    // A fine light along the edge that faces the sun, a shade along the other.
+    float edgeLight(int x, int y) const {
+        float d = depth.at(x, y) / unit;
+        if (d > 2.2f || m.finish == Finish::Glow || form == Form::Flat) return 0;
+        float gx = depth.clamped(x + 2, y) - depth.clamped(x - 2, y),
+              gy = depth.clamped(x, y + 2) - depth.clamped(x, y - 2);
+        float sun = (0.6f * gx + 0.8f * gy) / 4;
+        return (form == Form::Sunk ? -1 : 1) * (sun > 0 ? 0.3f : 0.16f) * sun * smooth(2.2f, 0.7f, d);
+    }
+
+    Rgba colourAt(int x, int y, float top) const {
+        float u = float(x + at.x0) / whole, v = float(y + at.y0) / whole;
+        if (form == Form::Wash) {  // light blooms in the middle, as on the ground of an item frame
+            float dx = (x - at.w * 0.5f) / at.w, dy = (y - at.h * 0.46f) / at.h;
+            return m.ramp.at(0.62f - 1.15f * std::sqrt(dx * dx + dy * dy) + 0.05f * fbm(u * 7, v * 7, 4, seed));
+        }
+        Surface s = surfaceAt(height, x, y);
+        float tone = toneOf(m.finish, s, u, v, height.at(x, y) / top, seed) + 0.12f * (0.5f - v) + edgeLight(x, y);
+        Rgba c = m.ramp.at(tone);
+        if (m.finish == Finish::Glow) return c;
+        float bounce = 0.5f * smooth(0.5f, 0.9f, 0.62f * s.nx + 0.55f * s.ny);  // cool light from below
+        return lerp(c, lerp(m.ramp.at(0.6f), rgb(0x88b0e0), 0.35f), bounce);
+    }
+
+    Image shaded() const {
+        Image out(mask.w, mask.h);
+        float top = 1;
+        for (float h : height.px) top = std::max(top, h);
+        eachPixel(mask.w, mask.h, [&](int x, int y) {
+            if (mask.at(x, y) > 0) out.at(x, y) = colourAt(x, y, top) * mask.at(x, y);
+        });
+        return out;
+    }
+};
+
+// The soft shadow on what lies below, and the ink line around the shape.
+void seatPart(Image& canvas, const Relief& r) {
+    const Field away = distanceTo(r.mask, false), shade = blur(r.mask, 2.2f * r.unit);
+    bool glows = r.m.finish == Finish::Glow;
+    Rgba ink = lerp(rgb(r.m.ramp.tone[0]), rgb(0x140c18), glows ? 0.0f : 0.45f);
+    for (int y = 0; y < r.mask.h; y++)
+        for (int x = 0; x < r.mask.w; x++) {
+            if (!canvas.has(x + r.at.x0, y + r.at.y0)) continue;
+            Rgba& below = canvas.at(x + r.at.x0, y + r.at.y0);
+            float shadow = glows ? 0 : 0.55f * shade.clamped(x - int(1.6f * r.unit), y - int(2.2f * r.unit));
+            below = below * Rgba{1 - shadow, 1 - shadow, 1 - shadow * 0.85f, 1};
+            below = over(ink * clamp01(0.95f * r.unit - away.at(x, y) + 0.5f), below);
+        }
+}
+
+// White-hot within, coloured around, laid over everything without a line.
+void layLight(Image& canvas, const Field& mask, const Material& m, float reach) {
+    const Field halo = blur(mask, reach), core = blur(mask, reach * 0.2f);
+    eachPixel(canvas.w, canvas.h, [&](int x, int y) {
+        float strength = clamp01(1.3f * halo.at(x, y)), hot = core.at(x, y);
+        Rgba& below = canvas.at(x, y);
+        below = over(m.ramp.at(0.45f + 0.2f * strength) * (0.8f * strength), below);
+        below = over(m.ramp.at(0.95f) * hot, below);
+    });
+}
+
+}  // namespace
+
+void layPart(Image& canvas, const Field& whole, Form form, const Material& m, float rim, uint32_t seed, float unit) {
+    if (form == Form::Light) return layLight(canvas, whole, m, rim * unit);
+    Window at = windowOf(whole, int(9 * unit));
+    if (at.w == 0) return;
+    Relief r{m, form, Field(at.w, at.h), {}, {}, at, whole.w, unit, seed};
+    for (int y = 0; y < at.h; y++)
+        for (int x = 0; x < at.w; x++)
+            if (whole.has(x + at.x0, y + at.y0)) r.mask.at(x, y) = whole.at(x + at.x0, y + at.y0);
+    r.depth = distanceTo(r.mask, true);
+    r.height = heightOf(r.mask, r.depth, form, rim * unit);
+    if (form != Form::Flat) seatPart(canvas, r);
+    blit(canvas, r.shaded(), at.x0, at.y0);
+}
+
+Image inked(const Image& painted, float width, Rgba ink) {
+    Field solid(painted.w, painted.h);
+    for (size_t i = 0; i < solid.px.size(); i++) solid.px[i] = painted.px[i][3];
+    const Field away = distanceTo(solid, false);
+    Image out(painted.w, painted.h);
+    eachPixel(out.w, out.h, [&](int x, int y) {
+        float heavy = width * (1 + 0.35f * noise(x * 0.02f, y * 0.02f, 5));  // the line swells like a brush's
+        out.at(x, y) = over(painted.at(x, y), ink * clamp01(heavy - away.at(x, y) + 0.5f));
+    });
+    return out;
+}
+
+}  // namespace Veltrane::Scenery

@@ -1,0 +1,31 @@
+// Painted objects: flat shapes given a height, a material, light from the upper left and ink lines.
+#pragma once
+#include "Canvas.h"
+
+namespace Veltrane::Scenery {
+
+enum class Finish { Metal, Stone, Gem, Silk, Cloth, Wood, Paper, Glow, Plain };
+
+struct Material {
+    const char* name;
+    Finish finish;
+    Ramp ramp;
+};
+const Material& material(const std::string& name);
+
+// How a shape rises: a rounded rim with a flat top, a full round body, a ridge, a hollow with a rim,
+// not at all (written on the part below), a wash that blooms in the middle, or light without a body.
+enum class Form { Rim, Round, Ridge, Sunk, Flat, Wash, Light };
+Form formNamed(const std::string& name);
+
+// Distance in pixels to the nearest pixel outside (inside = true) or inside the mask.
+Field distanceTo(const Field& mask, bool inside);
+
+// Lays a shape on a picture with its soft shadow and ink line. Rim is in units: the width of the rim, or the
+// reach of a light. Unit is one hundredth of an icon, in pixels.
+void layPart(Image& canvas, const Field& mask, Form form, const Material& m, float rim, uint32_t seed, float unit);
+
+// Puts an ink outline around everything that is painted.
+Image inked(const Image& painted, float width, Rgba ink);
+
+}  // namespace Veltrane::Scenery
