@@ -6,6 +6,7 @@
 #include <cstdio>
 
 #include "core/Loc.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Numbers.h"
 
 namespace Veltrane::Core {
@@ -56,7 +57,7 @@ int64_t SecondsUntil(Day day) {
 
 TimeUtil::Moment TimeUtil::UtcNow() {
     if (FrozenUnix > 0) return At(FrozenUnix);
-    auto now = floor<milliseconds>(system_clock::now());
+    auto now = Clock::Device();
     if (Floor > 0) {
         if (UnixOf(now) < Floor)
             now = At(Floor);

@@ -1,0 +1,76 @@
+#include "net/ReplyRecords.h"
+
+#include "core/G.h"
+#include "engine/base/Record.h"
+#include "meta/InventorySystem.h"
+
+namespace Veltrane::Net {
+
+RewardOut ToReply(const Reward& reward) {
+    RewardOut out;
+    out.cur = Attached(reward);
+    for (const auto& item : reward.Gear)
+        if (item) out.gear.push_back(item->uid);
+    out.artifacts = reward.Artifacts;
+    return out;
+}
+
+Reward ToReward(const RewardOut& out) {
+    Reward reward;
+    for (const auto& entry : out.cur) reward.Add(entry->id, entry->amount);
+    for (int uid : out.gear)
+        if (auto item = G::Inv ? G::Inv->Find(uid) : nullptr) reward.Gear.push_back(item);
+    reward.Artifacts = out.artifacts;
+    return reward;
+}
+
+std::vector<HatchLine> ToReply(const std::vector<HatchResult>& pets) {
+    std::vector<HatchLine> lines;
+    for (const HatchResult& pet : pets)
+        if (pet.Def) lines.push_back({pet.Def->id, pet.New, pet.Shards, pet.Soul});
+    return lines;
+}
+
+std::vector<HatchResult> ToResults(const std::vector<HatchLine>& lines) {
+    std::vector<HatchResult> pets;
+    for (const HatchLine& line : lines) {
+        const PetDef* def = G::Pets ? G::Pets->Def(line.id) : nullptr;
+        pets.push_back({def, line.isNew, line.shards, line.soul});
+    }
+    return pets;
+}
+
+template <class T>
+std::string ReplyForm<T>::Write(const T& record) {
+    return Records::ToJson(record);
+}
+
+template <class T>
+T ReplyForm<T>::Read(std::string_view json) {
+    T record;
+    Records::Read(json, record);
+    return record;
+}
+
+template struct ReplyForm<HelloOut>;
+template struct ReplyForm<GearOut>;
+template struct ReplyForm<CountOut>;
+template struct ReplyForm<IdsOut>;
+template struct ReplyForm<FlagOut>;
+template struct ReplyForm<TicketOut>;
+template struct ReplyForm<RewardOut>;
+template struct ReplyForm<FinishOut>;
+template struct ReplyForm<AmountOut>;
+template struct ReplyForm<DigOut>;
+template struct ReplyForm<TuViOut>;
+template struct ReplyForm<AuctionOut>;
+template struct ReplyForm<AuctionLotOut>;
+template struct ReplyForm<SpinOut>;
+template struct ReplyForm<StrikeOut>;
+template struct ReplyForm<RoundOut>;
+template struct ReplyForm<HatchOut>;
+template struct ReplyForm<QuestAllOut>;
+template struct ReplyForm<JourneyOut>;
+template struct ReplyForm<ChestOut>;
+
+}  // namespace Veltrane::Net
