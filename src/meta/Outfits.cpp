@@ -5,6 +5,7 @@
 #include "core/Events.h"
 #include "core/Front.h"
 #include "core/G.h"
+#include "core/Telemetry.h"
 #include "data/GameData.h"
 #include "meta/HeroStats.h"
 #include "meta/Lists.h"
@@ -58,6 +59,7 @@ std::string Outfits::Track() {
     if (id.empty() || Unlocked(id)) return {};
     G::S().outfitsUnlocked.push_back(id);
     G::Save();
+    Telemetry::Log("outfit_unlock", {{"set", id}});
     return id;
 }
 

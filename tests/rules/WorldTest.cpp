@@ -1,0 +1,136 @@
+// The other people of the world: the same ones at every start.
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "core/Fmt.h"
+#include "core/TimeUtil.h"
+#include "data/GameData.h"
+#include "engine/base/Text.h"
+#include "meta/CultivationSystem.h"
+#include "meta/HeroStats.h"
+#include "online/ClanRoles.h"
+#include "online/LocalOnlineService.h"
+#include "online/OnlineHash.h"
+#include "online/WorldTime.h"
+#include "rules/RulesFixture.h"
+
+namespace Veltrane {
+namespace {
+
+using Bot = LocalOnlineService::Bot;
+
+TEST(OnlineHash, GivesKnownValues) {
+    EXPECT_EQ(OnlineHash::Fnv(""), 0x811C9DC5u);
+    EXPECT_EQ(OnlineHash::Fnv("abc"), 0x1A47E90Bu);
+    EXPECT_EQ(OnlineHash::Mix(0), 0u);
+    EXPECT_EQ(OnlineHash::Mix(1), 0x688990C0u);
+    EXPECT_EQ(OnlineHash::Hash(1, 2, 3), 0x3BA32430u);
+    EXPECT_EQ(OnlineHash::U01(0), 0.f);
+    EXPECT_EQ(WorldTime::DayIndex(61199), 0);
+    EXPECT_EQ(WorldTime::DayIndex(61200), 1);
+    EXPECT_EQ(WorldTime::NextVnMidnight(61200), 147600);
+    EXPECT_EQ(WorldTime::SecOfDay(0), 25200);
+}
+
+struct OtherPeople : Rules {
+    // Everything that is drawn for someone once and for all.
+    static void Write(std::string& out, const Bot& b) {
+        for (const std::string& text : {b.Id, b.Name, b.MainSet}) out += text + "|";
+        for (double v : {b.U, b.Ratio, b.Activity, b.Chatty, b.AtkBias, b.HpBias, b.ShieldBias, b.AspdAdd, b.Pace})
+            out += std::to_string(v) + "|";
+        for (int v : {b.Index, b.Avatar, int(b.Female), b.Clan, b.Role, b.JoinOrder, b.BaseContrib, b.Kind, b.BaseStep,
+                      b.Style, b.Motto, b.Graduates, b.Pupils})
+            out += std::to_string(v) + "|";
+        out += "\n";
+    }
+
+    static std::string Dump(const LocalOnlineService& world) {
+        std::string out;
+        for (const auto* list : {&world.Bots(), &world.Seniors(), &world.Juniors()})
+            for (const auto& b : *list) Write(out, *b);
+        for (const auto& clan : world.Clans())
+            out += clan.Id + clan.Name + clan.Notice + std::to_string(clan.Emblem) + "|" +
+                   std::to_string(clan.BaseExp) + "|" + std::to_string(clan.ExpPerDay) + "|" +
+                   std::to_string(clan.Target) + "|" + std::to_string(clan.MinFrac) + "\n";
+        return out;
+    }
+};
+
+// Tuning the game's data may change its people; moving a draw may not. So this world has words of its own.
+TEST_F(OtherPeople, AreTheSameInEveryBuild) {
+    GameData words;
+    for (const char* id : {"loi", "bang", "lien", "viem", "phong", "huyet"}) {
+        words.Combat.skillSets.emplace_back();
+        words.Combat.skillSets.back().id = id;
+    }
+    for (int lv = 1; lv <= 5; lv++) words.Meta.clan.levels.push_back({lv, (lv - 1) * 5000, 10 * lv + 10, {}});
+    words.Index();
+    GameData* data = std::exchange(G::Data, &words);
+    const std::pair<const char*, uint32_t> players[]{
+        {"P0123456789", 2207601513u}, {"PFEDCBA9876", 3631944005u}, {"", 1207683659u}};
+    for (auto [id, hash] : players) {
+        G::S().playerId = id;
+        LocalOnlineService people;
+        people.Init();
+        std::string dump = Dump(people);
+        EXPECT_EQ(OnlineHash::Fnv(dump), hash) << "player '" << id << "'\n" << dump.substr(0, 400);
+        people.Init();
+        EXPECT_EQ(Dump(people), dump);
+    }
+    G::Data = data;
+}
+
+TEST_F(OtherPeople, FillTheirSects) {
+    LocalOnlineService& people = World();
+    std::set<std::string> ids, names;
+    for (const auto* list : {&people.Bots(), &people.Seniors(), &people.Juniors()}) {
+        for (const auto& b : *list) {
+            EXPECT_TRUE(ids.insert(Utf::Upper(b->Id)).second) << b->Id;
+            EXPECT_TRUE(names.insert(Utf::Lower(b->Name)).second) << b->Name;
+            EXPECT_EQ(b->Id.size(), 11u);
+        }
+    }
+    EXPECT_EQ(ids.size(), 160u);
+    EXPECT_FALSE(names.contains(Utf::Lower(G::S().playerName)));
+    ASSERT_EQ(people.Clans().size(), 12u);
+    size_t members = 0;
+    for (const auto& clan : people.Clans()) {
+        ASSERT_GE(clan.Members.size(), 4u);
+        EXPECT_EQ(clan.Members[0]->Role, ClanRoles::Leader);
+        EXPECT_TRUE(std::ranges::is_sorted(clan.Members, std::greater(), [](auto& b) { return b->Ratio; }));
+        members += clan.Members.size();
+    }
+    EXPECT_GE(120 - members, 10u);
+    EXPECT_LE(120 - members, 40u);
+}
+
+TEST_F(OtherPeople, StandAroundThePlayer) {
+    LocalOnlineService& people = World();
+    int64_t mine = G::Hero->Power();
+    int weaker = 0, online = 0;
+    for (const auto& b : people.Bots()) {
+        PlayerPtr p = people.GetPlayer(Utf::Lower(b->Id));
+        ASSERT_TRUE(p);
+        EXPECT_EQ(p, people.Snap(b)) << "the same snapshot until something changes";
+        EXPECT_GT(p->Power, 0);
+        EXPECT_GE(p->StageMax, 2);
+        EXPECT_LE(p->LastOnline, TimeUtil::NowUnix());
+        weaker += p->Power < mine;
+        online += p->Online;
+    }
+    EXPECT_GT(weaker, 10);
+    EXPECT_LT(weaker, 110);
+    EXPECT_GT(online, 0);
+    EXPECT_EQ(people.GetPlayer(G::S().playerId)->Power, mine);
+    EXPECT_FALSE(people.GetPlayer("P0000000000"));
+    for (const auto& b : people.Seniors()) EXPECT_GE(people.Snap(b)->RealmStep, G::S().realmStep + 12);
+
+    PlayerPtr before = people.Snap(people.Bots()[0]);
+    TimeUtil::FrozenUnix += 3600;
+    people.Refresh(false);
+    EXPECT_NE(before, people.Snap(people.Bots()[0])) << "a new hour";
+}
+
+}  // namespace
+}  // namespace Veltrane
