@@ -4,7 +4,6 @@
 #include <cmath>
 #include <limits>
 #include <numeric>
-#include <random>
 
 #include "core/Events.h"
 #include "core/G.h"
@@ -13,6 +12,7 @@
 #include "data/GameData.h"
 #include "data/StatUtil.h"
 #include "engine/base/Numbers.h"
+#include "engine/base/Random.h"
 #include "meta/CultivationSystem.h"
 #include "meta/HeroStats.h"
 #include "meta/IdleSystem.h"
@@ -134,18 +134,13 @@ float AlchemySystem::DoubleChance() const {
     return D().doubleChance * float(Rank() - 1);
 }
 
-static float Luck() {
-    static std::mt19937 source{std::random_device()()};
-    return std::uniform_real_distribution<float>()(source);
-}
-
 Reward AlchemySystem::Complete(const DanRecipeDef* r, const std::vector<int>& grades, bool exam, bool& rankUp,
                                bool& doubled) {
     rankUp = doubled = false;
     Reward reward;
     if (!r) return reward;
     int amount = Yield(r, grades);
-    doubled = amount > 0 && Luck() < DoubleChance();
+    doubled = amount > 0 && Random::Value() < DoubleChance();
     reward.Add(r->pill, doubled ? amount * 2 : amount);
 
     PlayerSave& s = G::S();
