@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <random>
 
 #include "core/G.h"
 #include "engine/app/App.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Random.h"
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/Tw.h"
@@ -56,19 +56,6 @@ std::shared_ptr<SoundClip> Find(std::string_view folder, std::string_view name) 
 
 float MoveTowards(float value, float target, float step) {
     return value < target ? std::min(value + step, target) : std::max(value - step, target);
-}
-
-std::minstd_rand& Dice() {
-    static std::minstd_rand dice{std::random_device{}()};
-    return dice;
-}
-
-int Roll(int sides) {
-    return std::uniform_int_distribution(0, sides - 1)(Dice());
-}
-
-float Between(float low, float high) {
-    return std::uniform_real_distribution(low, high)(Dice());
 }
 
 bool Headless() {
@@ -251,8 +238,8 @@ void AudioManager::Sfx(std::string_view name, float vol, float pitch, float minI
     last->second = Clock::unscaledTime;
 
     if (auto takes = Takes.find(clipName); takes != Takes.end()) {
-        if (int take = Roll(takes->second)) clipName += "_" + std::to_string(take + 1);
-        if (pitch == 1) pitch = Between(0.96f, 1.04f);
+        if (int take = Random::Range(0, takes->second)) clipName += "_" + std::to_string(take + 1);
+        if (pitch == 1) pitch = Random::Range(0.96f, 1.04f);
     }
     ClipRef clip = Find("Sfx/", clipName);
     if (!clip) return;
@@ -265,12 +252,12 @@ void AudioManager::Sfx(std::string_view name, float vol, float pitch, float minI
 }
 
 void AudioManager::SfxVaried(std::string_view name, float vol) {
-    Sfx(name, vol, Between(0.92f, 1.08f));
+    Sfx(name, vol, Random::Range(0.92f, 1.08f));
 }
 
 SoundSource& AudioManager::FreeSource() {
     auto free = std::ranges::find_if(_pool, [](const SoundSource& source) { return !source.IsPlaying(); });
-    return free != _pool.end() ? *free : _pool[size_t(Roll(int(PoolSize)))];
+    return free != _pool.end() ? *free : _pool[size_t(Random::Range(0, int(PoolSize)))];
 }
 
 }  // namespace Veltrane::Audio

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <random>
 
 #include "core/DetMath.h"
 #include "core/Events.h"
@@ -12,6 +11,7 @@
 #include "core/TimeUtil.h"
 #include "data/GameData.h"
 #include "engine/base/Numbers.h"
+#include "engine/base/Random.h"
 #include "meta/CultivationSystem.h"
 #include "meta/HeroStats.h"
 #include "meta/IdleSystem.h"
@@ -26,11 +26,6 @@ namespace Veltrane::Meta {
 namespace {
 
 constexpr int64_t zone = 7 * 3600, day = 86400;
-
-float Chance() {
-    static std::minstd_rand source(std::random_device{}());
-    return std::uniform_real_distribution<float>(0, 1)(source);
-}
 
 }  // namespace
 
@@ -164,7 +159,7 @@ Reward VeinSystem::Pending(const VeinHold& h, bool roll) const {
 
 int64_t VeinSystem::Amount(float x, bool roll) {
     float whole = std::floor(x);
-    return ToLong(whole) + (roll && x - whole > Chance());
+    return ToLong(whole) + (roll && x - whole > Random::Value());
 }
 
 double VeinSystem::PendingHours(const VeinHold& h) const {

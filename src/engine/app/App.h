@@ -28,6 +28,7 @@ public:
     App& operator=(const App&) = delete;
 
     static App& Get() { return *_app; }
+    static bool Exists() { return _app; }
 
     // True when the program goes to the background: what must be kept has to be written when the call returns.
     Signal<bool> Background;

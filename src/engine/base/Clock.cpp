@@ -30,6 +30,12 @@ void Clock::Advance(double seconds) {
     frame++;
 }
 
+std::chrono::sys_time<std::chrono::milliseconds> Clock::Device() {
+    using namespace std::chrono;
+    if (deviceStart == 0) return floor<milliseconds>(system_clock::now());
+    return sys_seconds(seconds(deviceStart)) + milliseconds(int64_t(unscaledTime * 1000));
+}
+
 void Clock::Reset() {
     delta = time = unscaledDelta = unscaledTime = 0;
     frame = 0;

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <chrono>
+#include <cstdint>
+
 namespace Veltrane::Engine {
 
 // The times of the frame at hand, in seconds. Time spent in the background does not count. The frame loop alone moves
@@ -11,6 +14,11 @@ struct Clock {
 
     static void Advance(double seconds);
     static void Reset();
+
+    // The date and time that the device shows. In a run that must repeat they begin at `deviceStart` and go with the
+    // frames.
+    static std::chrono::sys_time<std::chrono::milliseconds> Device();
+    static inline int64_t deviceStart = 0;  // Unix seconds
 
     // Both last for real seconds and may overlap: the freeze wins, then the slow motion goes on.
     static void Freeze(double seconds);
