@@ -32,32 +32,31 @@ static Clip ClipBehind(const Mask& mask, const Graphic* graphic, const Clip& out
     if (mask.shape == Mask::Shape::Rounded) return outer.Rounded(box, frame, mask.radius);
     if (mask.shape == Mask::Shape::Picture) {
         auto* image = dynamic_cast<const Image*>(graphic);
-        if (image && image->sprite) return outer.Shaped(box, frame, image->sprite);
+        if (image && image->sprite) return outer.Shaped(box, frame, image->sprite, image->density);
     }
     const Insets& in = mask.insets;
     Rect inner{box.x + in.left, box.y + in.bottom, box.width - in.left - in.right, box.height - in.top - in.bottom};
     return outer.Inside(inner, frame, mask.softness);
 }
 
-void Canvas::DrawNode(const RectNode& drawn, const DrawContext& above, Vec2 parentPivot) {
+// How far the parts of a row may stand out of it: rows that are further away from what is seen are passed over.
+static constexpr float Overhang = 120;
+
+void Canvas::DrawNode(const RectNode& drawn, const DrawContext& above, const RectNode& parent) {
     if (!drawn.Active()) return;
     float alpha = above.alpha;
     if (drawn._group && drawn._group->Enabled()) alpha *= drawn._group->alpha;
     if (alpha <= 0) return;
 
-    const Placement& p = drawn._placement;
-    Vec2 outer{above.box.width, above.box.height}, size = p.size;
-    if (drawn._rule) {
-        size = drawn.Size();
-    } else {
-        size.x += (p.anchorMax.x - p.anchorMin.x) * outer.x;
-        size.y += (p.anchorMax.y - p.anchorMin.y) * outer.y;
-    }
+    Painter& painter = above.painter;
+    Vec2 outer{above.box.width, above.box.height}, size = drawn.SizeIn(outer), pivot = drawn._placement.pivot;
     DrawContext at{above.screen,
-                   above.painter,
-                   above.frame * drawn.ToParent(outer, parentPivot),
-                   {-p.pivot.x * size.x, -p.pivot.y * size.y, size.x, size.y},
+                   painter,
+                   above.frame * drawn.ToParent(outer, parent._placement.pivot),
+                   {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y},
                    alpha};
+    if (parent._layout && !painter.Visible(at.box.Inset(-Overhang), at.frame)) return;
+
     const Mask* mask = drawn._mask && drawn._mask->Enabled() ? drawn._mask : nullptr;
     Graphic* graphic = drawn._graphic && drawn._graphic->Enabled() ? drawn._graphic : nullptr;
     if (graphic && (!mask || mask->shape == Mask::Shape::Box || mask->showsGraphic))
@@ -65,15 +64,15 @@ void Canvas::DrawNode(const RectNode& drawn, const DrawContext& above, Vec2 pare
     if (drawn.ChildCount() == 0) return;
     if (!mask) return DrawBelow(drawn, at);
 
-    Clip before = above.painter.CurrentClip();
-    above.painter.SetClip(ClipBehind(*mask, drawn._graphic, before, at.frame, at.box));
-    if (above.painter.Visible(at.box, at.frame)) DrawBelow(drawn, at);
-    above.painter.SetClip(before);
+    Clip before = painter.CurrentClip();
+    painter.SetClip(ClipBehind(*mask, drawn._graphic, before, at.frame, at.box));
+    if (painter.Visible(at.box, at.frame)) DrawBelow(drawn, at);
+    painter.SetClip(before);
 }
 
 void Canvas::DrawBelow(const RectNode& drawn, const DrawContext& at) {
     if (drawn._layout) drawn._layout->Ensure();
-    for (const auto& child : drawn.Below()) DrawNode(static_cast<RectNode&>(*child), at, drawn._placement.pivot);
+    for (const auto& child : drawn.Below()) DrawNode(static_cast<RectNode&>(*child), at, drawn);
 }
 
 void Canvas::Prepare(Screen& screen) {

@@ -43,7 +43,7 @@ public:
 private:
     struct Search;
 
-    void DrawNode(const RectNode& drawn, const DrawContext& above, Vec2 parentPivot);
+    void DrawNode(const RectNode& drawn, const DrawContext& above, const RectNode& parent);
     void DrawBelow(const RectNode& drawn, const DrawContext& at);
     void Walk(const RectNode& met, Search& search) const;
 

@@ -51,7 +51,12 @@ void Spotlight::Draw(const DrawContext& at) {
 }
 
 void FrostedGlass::Draw(const DrawContext& at) {
-    if (std::exchange(_wanted, false)) _picture = at.screen.Frost();
+    if (_wanted > 0) {
+        _wanted--;
+        Clip clip = at.painter.CurrentClip();
+        _picture = at.screen.Frost();
+        at.painter.SetClip(clip);
+    }
     if (_picture) at.painter.Image(_picture->Shown(), at.box, at.frame, color.Faded(at.alpha));
 }
 

@@ -80,13 +80,13 @@ public:
 class FrostedGlass : public Graphic {
 public:
     void Draw(const DrawContext& at) override;
-    void Grab() { _wanted = true; }
+    void Grab() { _wanted = 2; }  // the second time with all letters and pictures
     void Drop() { _picture = nullptr; }
     bool Has() const { return bool(_picture); }
 
 private:
     std::shared_ptr<Target> _picture;
-    bool _wanted = false;
+    int _wanted = 0;
 };
 
 }  // namespace Veltrane::Engine

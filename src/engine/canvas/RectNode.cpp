@@ -94,6 +94,13 @@ float RectNode::Extent(int axis) const {
     return span != 0 && parent ? span * parent->Extent(axis) + own : own;
 }
 
+Vec2 RectNode::SizeIn(Vec2 parentSize) const {
+    if (_rule) return Size();
+    const Placement& p = _placement;
+    return {p.size.x + (p.anchorMax.x - p.anchorMin.x) * parentSize.x,
+            p.size.y + (p.anchorMax.y - p.anchorMin.y) * parentSize.y};
+}
+
 void RectNode::SetSize(Vec2 size) {
     Placement placement = Place();
     const RectNode* parent = ParentRect();

@@ -90,6 +90,7 @@ private:
     friend class CanvasGroup;
 
     float Extent(int axis) const;
+    Vec2 SizeIn(Vec2 parentSize) const;  // once the layouts around it have settled
     void SettleParent() const;
     Affine ToParent(Vec2 parentSize, Vec2 parentPivot) const;
 

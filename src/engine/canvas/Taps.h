@@ -24,6 +24,9 @@ public:
     void Deliver();           // the gathered moves: once a frame, before the updates
     void Cancel(int finger);  // the press ends without a tap
 
+    // Who hears of a tap on the node; none when nobody does.
+    static Node* Receiver(Node* tapped) { return Handler(tapped, Component::Tapped); }
+
 private:
     struct Finger {
         Touch touch;

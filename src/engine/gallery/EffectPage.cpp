@@ -61,17 +61,17 @@ static void Lights(RectNode* page) {
 static void Computed(RectNode* page) {
     RectNode* area = AddCard(page, "Rings stay sharp at every size", 420);
     for (int i = 0; i < 7; i++) {
-        float size = 60 * std::pow(1.5f, float(i));
+        float size = 54 * std::pow(1.45f, float(i));
         auto* ring = area->AddChild("Ring")->At({0.5f, 0.5f}, {}, {size, size})->Add<Ring>(3 + float(i));
         ring->color = Tone::Gold.Toward(Tone::Purple, float(i) / 6);
         ring->sweep = 270;
         ring->node.Add<Cycle>(4 + float(i), [ring, i](float at) { ring->start = (i % 2 ? 360.f : -360.f) * at; });
-        if (size > 400) break;
+        if (size > 300) break;
     }
 }
 
 static void Paintings(RectNode* page) {
-    RectNode* area = AddCard(page, "Under an ink wash; behind frosted glass", 420);
+    RectNode* area = AddCard(page, "Under an ink wash; in a rounded window", 420);
     auto* painting =
         area->AddChild("Painting")->At({0, 0.5f}, {}, {460, 400}, {0, 0.5f})->Add<Image>(Art("Backgrounds/bg_home"));
     painting->aspect = Aspect::Cover;

@@ -1,5 +1,6 @@
 #include "engine/gallery/Gallery.h"
 
+#include "engine/app/App.h"
 #include "engine/gallery/Pages.h"
 
 namespace Veltrane::Engine::Gallery {
@@ -47,6 +48,7 @@ void Show(int page) {
 }
 
 void Open(Canvas& canvas) {
+    App::Get().screen.texts.findPicture = [](const std::string& name) { return Art("Icons/Items/" + name); };
     RectNode* root = canvas.rect.AddChild("Gallery")->Stretch();
     sky = root->AddChild("Sky")->Stretch();
     sky->Add<RoundBox>(BoxLook{Tone::Dusk, Tone::Night, 0, 0, {}});

@@ -76,10 +76,10 @@ static void Fitting(RectNode* page) {
 }
 
 static void Sizes(RectNode* page) {
-    RectNode* area = AddCard(page, "Sizes and accents", 640);
+    RectNode* area = AddCard(page, "Sizes and accents", 540);
     area->Add<ListLayout>(ListSettings{.fillAcross = true});
     for (float size : {16.f, 20.f, 24.f, 30.f, 40.f})
-        Line(area, "Ẫ Ẵ Ễ Ỗ Ỡ Ữ ẳ ễ ộ ợ ự Đột phá cảnh giới Nguyễn 12.480", size, {}, Style::Outline);
+        Line(area, "Ẫ Ẵ Ễ Ỗ Ỡ Ữ ẳ ễ ộ ợ ự Đột phá cảnh giới 12.480", size, {}, Style::Outline);
     Line(area, "Ẫ Ẵ Ễ Ỗ Ỡ Ữ ẳ ễ ộ ợ ự", 80, {}, Style::Outline);
     Label* last = Line(area, "Ẫ Ẵ Ễ ẳ ễ ộ", 150, {}, Style::Title);
     last->gradient = GoldGradient;

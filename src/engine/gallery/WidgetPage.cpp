@@ -111,7 +111,7 @@ static void Fields(RectNode* page) {
         if (typed >= 'a' && typed <= 'z') return typed - 32;
         return (typed >= 'A' && typed <= 'Z') || (typed >= '0' && typed <= '9') ? typed : 0;
     };
-    code->SetText("sonhai2026");
+    code->SetText("SONHAI2026");
     TextField* secret = Field(area, "Mật khẩu", -200, 84);
     secret->masked = true;
     secret->SetText("linhthach");
@@ -120,6 +120,7 @@ static void Fields(RectNode* page) {
     letter->submitsOnEnter = false;
     letter->label->wrap = true;
     letter->label->up = Up::Top;
+    letter->area->Stretch(30, 18, 30, 14);
     letter->SetText("Gửi đạo hữu,\nhẹn gặp ở Dao Trì.");
 }
 

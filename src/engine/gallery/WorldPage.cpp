@@ -56,7 +56,7 @@ static void BuildWorld() {
         spot->Add<SpriteRenderer>(Art(effects[i]), 3000)->additive = 1;
     }
     Number("12.480", {-2.6f, 5.2f}, 9, Style::Thick, Color::Rgb(0xDDE6FF));
-    Number("<size=40%><cspace=0.05em>CHÍ MẠNG</cspace></size>\n98,4 vạn", {2.2f, 5}, 14, Style::Critical,
+    Number("<size=40%><cspace=0.05em>CHÍ MẠNG</cspace></size>\n98,4 vạn", {2.1f, 5}, 11, Style::Critical,
            Color::Rgb(0xFFD54A), 8);
     Number("+1.204", {-2.4f, 0.4f}, 9, Style::Healing, Color::Rgb(0x2FD266));
     Number("Né!", {2.8f, 0.4f}, 9, Style::Thick, Color::Rgb(0x9FDFFF), 8);
