@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <string_view>
 
@@ -7,9 +8,14 @@
 
 namespace Veltrane::Core {
 
-// Launch arguments for developers. This build takes none.
+// What developers set for a run. Players' builds set nothing.
 struct DevArgs {
-    static std::string Get(std::string_view) { return {}; }
+    static inline std::map<std::string, std::string, std::less<>> given;
+
+    static std::string Get(std::string_view name) {
+        auto value = given.find(name);
+        return value == given.end() ? "" : value->second;
+    }
 };
 
 }  // namespace Veltrane::Core
