@@ -1,12 +1,13 @@
 """The texts of the game in its languages.
 
     loc.py build      makes Loc/LANG.json for the game from content/loc and from the game data's own texts
-    loc.py missing    names what the code says and a language lacks (exit code 1 when there is any)
+    loc.py missing    names what the code says and a language lacks, or has with other placeholders (exit code 1)
     loc.py collect    writes such texts into the catalogues, to be translated, and keeps all that is there
     loc.py tidy       drops what the code no longer says
 
 Vietnamese texts stand in the code and are the keys: every literal in a call of Loc::T or Loc::F, and every other
-literal with a Vietnamese letter, as tables hold them (u"…" stands for words that nobody reads). A second literal in Loc::T is the text's context: "text|context".
+literal with a Vietnamese letter, as tables hold them (u"…" is for words that nobody reads). A second literal in
+Loc::T is the text's context: "text|context".
 """
 import json
 import os
@@ -19,7 +20,8 @@ CATALOGUES = ROOT / "content/loc"
 LANGUAGES = ["en", "zh-Hans", "zh-Hant", "th", "ms", "ko", "ja"]
 VIETNAMESE = re.compile("[àáảãạăằắẳẵặâầấẩẫậèéẻẽẹêềếểễệìíỉĩịòóỏõọôồốổỗộơờớởỡợùúủũụưừứửữựỳýỷỹỵđ]", re.I)
 
-TOKEN = re.compile(r'''//[^\n]*|\bu8?"(?:[^"\\\n]|\\.)*"|/\*.*?\*/|R"(?P<mark>\w*)\((?P<raw>.*?)\)(?P=mark)"|"(?P<text>(?:[^"\\\n]|\\.)*)"'''
+TOKEN = re.compile(r'''//[^\n]*|/\*.*?\*/|\bu8?"(?:[^"\\\n]|\\.)*"|'''
+                   r'''R"(?P<mark>\w*)\((?P<raw>.*?)\)(?P=mark)"|"(?P<text>(?:[^"\\\n]|\\.)*)"'''
                    r'''|'(?:[^'\\]|\\.)+'|(?P<call>\bLoc::[TF]\s*\()|(?P<word>\w+)|(?P<sign>[^\s\w])''', re.S)
 ESCAPES = {"n": "\n", "t": "\t", '"': '"', "\\": "\\", "'": "'"}
 
@@ -113,12 +115,19 @@ def build(out):
         write_whole(out / "Loc" / f"{language}.json", json.dumps(catalogue, ensure_ascii=False, separators=(",", ":")))
 
 
+def fits(text, translation):
+    def parts(t):
+        return set(re.findall(r"\{(\d+)", t)), sorted(re.findall(r"</?\w+", t))
+    (here, tags), (there, their_tags) = parts(text), parts(translation)
+    return there <= here and tags == their_tags
+
+
 def missing():
-    lacking = 0
+    lacking, used = 0, sorted(used_texts())
     for language in LANGUAGES:
         rows = read_table(CATALOGUES / f"{language}.tsv")
-        for text in sorted(used_texts()):
-            if not rows.get(text):
+        for text in used:
+            if not rows.get(text) or not fits(text, rows[text]):
                 lacking += 1
                 print(f"{language}\t{text}".replace("\n", "\\n"))
     return lacking
