@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "save/SaveFixture.h"
 #include "core/TimeUtil.h"
+#include "save/SaveFixture.h"
 
 namespace Veltrane::Core {
 

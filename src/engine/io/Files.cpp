@@ -4,7 +4,6 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
-#include <atomic>
 #include <cerrno>
 #include <cstring>
 #include <utility>
@@ -39,14 +38,6 @@ void MakeFolder(const Path& path) {
     if (error) throw Failure("cannot make the folder " + path.string() + ": " + error.message());
 }
 
-// Two writers of one file, in one program or in two, must not share a temporary file.
-Path TemporaryBeside(const Path& path) {
-    static std::atomic<unsigned> count = 0;
-    Path temporary = path;
-    temporary += "." + std::to_string(::getpid()) + "-" + std::to_string(++count) + ".part";
-    return temporary;
-}
-
 }  // namespace
 
 std::optional<std::string> Read(const Path& path) {
@@ -73,9 +64,10 @@ std::optional<std::string> Read(const Path& path) {
 void Write(const Path& path, std::string_view text, bool isPrivate) {
     Path folder = path.has_parent_path() ? path.parent_path() : Path(".");
     MakeFolder(folder);
-    Path temporary = TemporaryBeside(path);
+    Path temporary = path;
+    temporary += ".tmp";
     try {
-        Descriptor file{::open(temporary.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, isPrivate ? 0600 : 0644)};
+        Descriptor file{::open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, isPrivate ? 0600 : 0644)};
         if (file.number < 0) Fail("cannot create", temporary);
         WriteAll(file, text, temporary);
         if (::fsync(file.number) < 0) Fail("cannot write", temporary);
@@ -101,6 +93,15 @@ void Copy(const Path& from, const Path& to) {
     auto text = Read(from);
     if (!text) throw Failure("no file " + from.string());
     Write(to, *text);
+}
+
+void KeepAs(const Path& file, const Path& backup) {
+    Path temporary = backup;
+    temporary += ".tmp";
+    Remove(temporary);
+    if (::link(file.c_str(), temporary.c_str()) < 0) return Copy(file, backup);
+    if (::rename(temporary.c_str(), backup.c_str()) < 0) Fail("cannot replace", backup);
+    Remove(temporary);  // still there when both were one file already
 }
 
 void Remove(const Path& path) {
