@@ -10,6 +10,7 @@
 #include "engine/base/Guarded.h"
 #include "engine/base/Sequence.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/io/Http.h"
 #include "engine/render/Pictures.h"
 #include "engine/scene/Camera.h"
 #include "engine/scene/Scene.h"
@@ -78,6 +79,7 @@ void App::Frame(double seconds) {
     ReadEvents();
     if (Canvas* canvas = Canvas::Main()) canvas->TakeInput();
     Input::events.clear();
+    HttpCall::StepAll(options.headless ? int(frameSeconds * 1000) : 0);
     Scene::Update(float(Clock::unscaledDelta));
     SequenceHost::StepAll();
     Scene::LateUpdate(float(Clock::unscaledDelta));
