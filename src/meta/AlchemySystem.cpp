@@ -42,11 +42,11 @@ int AlchemySystem::Rank() const {
 
 std::string AlchemySystem::RankName(int rank) const {
     const auto& ranks = D().ranks;
-    return rank >= 1 && rank <= int(ranks.size()) ? ranks[size_t(rank - 1)].name.str() : Loc::T("Luyện Đan Sư");
+    return rank >= 1 && rank <= int(ranks.size()) ? ranks[rank - 1].name.str() : Loc::T("Luyện Đan Sư");
 }
 
 int AlchemySystem::ExpNeed() const {
-    return D().ranks.empty() ? 0 : D().ranks[size_t(Rank() - 1)].exp;
+    return D().ranks.empty() ? 0 : D().ranks[Rank() - 1].exp;
 }
 
 bool AlchemySystem::ExamReady() const {
@@ -54,7 +54,7 @@ bool AlchemySystem::ExamReady() const {
 }
 
 const DanRecipeDef* AlchemySystem::ExamRecipe() const {
-    return IsMaxRank() ? nullptr : Recipe(D().ranks[size_t(Rank() - 1)].exam);
+    return IsMaxRank() ? nullptr : Recipe(D().ranks[Rank() - 1].exam);
 }
 
 std::string AlchemySystem::RankIcon(int rank) {
@@ -145,7 +145,7 @@ Reward AlchemySystem::Complete(const DanRecipeDef* r, const std::vector<int>& gr
 
     PlayerSave& s = G::S();
     int grade = RoundGrade(grades);
-    float factor = std::array{0.6f, 1.f, 1.6f, 2.5f}[size_t(grade)];
+    float factor = std::array{0.6f, 1.f, 1.6f, 2.5f}[grade];
     if (!IsMaxRank()) s.danExp = std::min(ExpNeed(), s.danExp + ToInt(RoundEven(float(r->exp) * factor)));
     if (grade >= 2 && !Mastered(*r)) s.danMastered.push_back(r->id);
     if (exam && grade >= 2 && ExamReady() && ExamRecipe() == r) {
@@ -277,14 +277,14 @@ int AlchemySystem::Slots() const {
 
 std::string AlchemySystem::Slot(int i) const {
     const auto& slots = G::S().danSlots;
-    return i >= 0 && i < std::min(Slots(), int(slots.size())) ? slots[size_t(i)] : std::string();
+    return i >= 0 && i < std::min(Slots(), int(slots.size())) ? slots[i] : std::string();
 }
 
 void AlchemySystem::SetSlot(int i, std::string pillId) {
     auto& slots = G::S().danSlots;
     if (i < 0 || i >= int(slots.size())) return;
     std::ranges::replace(slots, pillId, std::string());
-    slots[size_t(i)] = std::move(pillId);
+    slots[i] = std::move(pillId);
     G::Save();
 }
 

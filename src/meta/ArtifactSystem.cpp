@@ -47,12 +47,12 @@ void ArtifactSystem::Worn() {
 void ArtifactSystem::Equip(std::string id, int slot) {
     auto& slots = G::S().equippedArtifacts;
     std::ranges::replace(slots, id, std::string());
-    slots[size_t(slot)] = std::move(id);
+    slots[slot] = std::move(id);
     Worn();
 }
 
 void ArtifactSystem::Unequip(int slot) {
-    G::S().equippedArtifacts[size_t(slot)].clear();
+    G::S().equippedArtifacts[slot].clear();
     Worn();
 }
 
@@ -78,7 +78,7 @@ ArtifactPtr ArtifactSystem::Add(std::string_view id, int copies) {
     } else {
         a = std::make_shared<ArtifactState>(ArtifactState{std::string(id), 1, copies - 1});
         s.artifacts.push_back(a);
-        auto open = std::span(s.equippedArtifacts).first(size_t(SlotsUnlocked()));
+        auto open = std::span(s.equippedArtifacts).first(SlotsUnlocked());
         if (auto slot = std::ranges::find(open, ""); slot != open.end()) {
             *slot = id;
             GearPresets::Keep();

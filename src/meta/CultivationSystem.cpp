@@ -97,7 +97,7 @@ bool CultivationSystem::IsXungQuanStep(int step) {
 
 int CultivationSystem::CanCoOf(int step) const {
     const auto& grades = G::S().canCo;
-    return step >= 0 && step < int(grades.size()) ? grades[size_t(step)] : 0;
+    return step >= 0 && step < int(grades.size()) ? grades[step] : 0;
 }
 
 int CultivationSystem::Meridian() const {
@@ -134,18 +134,18 @@ bool CultivationSystem::CanRetrain(int step) const {
 
 std::string CultivationSystem::GradeName(int grade) {
     const XungQuanDef* xq = XQ();
-    return xq && grade >= 1 && grade <= int(xq->grades.size()) ? xq->grades[size_t(grade - 1)].str() : "—";
+    return xq && grade >= 1 && grade <= int(xq->grades.size()) ? xq->grades[grade - 1].str() : "—";
 }
 
 Color CultivationSystem::GradeColor(int grade) {
     const XungQuanDef* xq = XQ();
     if (!xq || grade < 1 || grade > int(xq->gradeColors.size())) return {0.45f, 0.5f, 0.66f, 1};
-    return GameData::Hex(xq->gradeColors[size_t(grade - 1)]);
+    return GameData::Hex(xq->gradeColors[grade - 1]);
 }
 
 float CultivationSystem::CanCoValue(int grade) {
     const XungQuanDef* xq = XQ();
-    return xq && grade >= 1 && grade <= int(xq->canCo.size()) ? xq->canCo[size_t(grade - 1)] : 0;
+    return xq && grade >= 1 && grade <= int(xq->canCo.size()) ? xq->canCo[grade - 1] : 0;
 }
 
 int CultivationSystem::GradeOf(float score) {
@@ -157,14 +157,14 @@ int CultivationSystem::GradeOf(float score) {
 bool CultivationSystem::RealmPerfect(int realm, int step, std::span<const int> grades) {
     int last = (realm + 1) * Layers() - 1;
     if (step < last || last >= int(grades.size())) return false;
-    auto layers = grades.subspan(size_t(realm * Layers() + 1), size_t(Layers() - 1));
+    auto layers = grades.subspan(realm * Layers() + 1, Layers() - 1);
     return std::ranges::all_of(layers, [](int grade) { return grade == 4; });
 }
 
 float CultivationSystem::CanCoMultiplier(int step, std::span<const int> grades) {
     double multiplier = 1;
     for (int i = 1; i <= step; i++)
-        if (IsXungQuanStep(i)) multiplier *= 1 + double(LayerBonus(i < int(grades.size()) ? grades[size_t(i)] : 0));
+        if (IsXungQuanStep(i)) multiplier *= 1 + double(LayerBonus(i < int(grades.size()) ? grades[i] : 0));
     int realms = G::Data->Meta.realms.empty() ? 10 : int(G::Data->Meta.realms.size());
     for (int realm = 0; realm < realms; realm++)
         if (RealmPerfect(realm, step, grades)) multiplier *= 1 + double(PerfectRealmBonus);
@@ -201,7 +201,7 @@ std::array<int, 5> CultivationSystem::CanCoCounts(int& layers) const {
     const auto& grades = G::S().canCo;
     for (int step = 1; step <= Step() && step < int(grades.size()); step++) {
         if (!IsXungQuanStep(step)) continue;
-        counts[size_t(std::clamp(grades[size_t(step)], 0, 4))]++;
+        counts[std::clamp(grades[step], 0, 4)]++;
         layers++;
     }
     return counts;
@@ -291,7 +291,7 @@ void CultivationSystem::XungQuanPass(int grade) {
     StepUp();
     PlayerSave& s = G::S();
     if (s.realmStep < int(s.canCo.size())) {
-        int& slot = s.canCo[size_t(s.realmStep)];
+        int& slot = s.canCo[s.realmStep];
         slot = std::max({1, slot, std::min(grade, 4)});
     }
     Events::Track("xungquan", s.realmStep);
@@ -331,8 +331,8 @@ bool CultivationSystem::PayRetrain(int step) {
 
 void CultivationSystem::RetrainResult(int step, int grade) {
     auto& grades = G::S().canCo;
-    if (step > 0 && step < int(grades.size()) && grades[size_t(step)] < grade) {
-        grades[size_t(step)] = std::clamp(grade, 1, 4);
+    if (step > 0 && step < int(grades.size()) && grades[step] < grade) {
+        grades[step] = std::clamp(grade, 1, 4);
         if (grade >= 4) Events::Track("xqPerfect");
         G::Hero->Invalidate();
     }
@@ -376,8 +376,8 @@ void CultivationSystem::Migrate070() {
     int grade = std::clamp(XQ()->migrateGrade, 1, 4);
     bool changed = false;
     for (int step = 1; step <= s.realmStep && step < int(s.canCo.size()); step++) {
-        if (!IsXungQuanStep(step) || s.canCo[size_t(step)] != 0) continue;
-        s.canCo[size_t(step)] = grade;
+        if (!IsXungQuanStep(step) || s.canCo[step] != 0) continue;
+        s.canCo[step] = grade;
         changed = true;
     }
     if (changed) s.mail.push_back(FoundationLetter(grade));

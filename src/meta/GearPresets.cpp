@@ -41,13 +41,13 @@ int GearPresets::Active() {
 }
 
 const GearPreset& GearPresets::Get(int i) {
-    return *G::S().gearPresets[size_t(i)];
+    return *G::S().gearPresets[i];
 }
 
 void GearPresets::Keep() {
     PlayerSave& s = G::S();
     if (s.gearPresets.size() != Count || s.gearPreset < 0 || s.gearPreset >= Count) SaveManager::NormalizePresets(s);
-    GearPreset& preset = *s.gearPresets[size_t(s.gearPreset)];
+    GearPreset& preset = *s.gearPresets[s.gearPreset];
     preset.gear = s.equipped;
     preset.arts = s.equippedArtifacts;
     preset.used = true;

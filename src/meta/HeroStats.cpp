@@ -78,7 +78,7 @@ void AddSetBonus(HeroLoadout& lo, const SetBonusDef& bonus) {
     if (bonus.key.empty()) return;
     if (bonus.key.starts_with(StartPerk)) {
         int times = std::max(1, ToInt(RoundEven(bonus.v)));
-        lo.StartPerkSets.insert(lo.StartPerkSets.end(), size_t(times), bonus.key.substr(StartPerk.size()));
+        lo.StartPerkSets.insert(lo.StartPerkSets.end(), times, bonus.key.substr(StartPerk.size()));
     }
     lo.Keys.push_back(KeyWithValue(bonus.key, bonus.v));
 }

@@ -98,7 +98,7 @@ GearPtr InventorySystem::RollS(std::string_view setId, int rarity, bool notify) 
 GearPtr InventorySystem::DropForStage(int center) {
     std::vector<float> weights(6);
     for (auto [offset, weight] : {std::pair(0, 60.f), {-1, 30.f}, {1, 10.f}})
-        if (int rarity = center + offset; rarity >= 0 && rarity < 6) weights[size_t(rarity)] = weight;
+        if (int rarity = center + offset; rarity >= 0 && rarity < 6) weights[rarity] = weight;
     return RollNormal(weights, false);
 }
 
@@ -111,14 +111,14 @@ void InventorySystem::Equip(const GearPtr& it) {
     int slot = SlotIndex(it);
     if (slot < 0) return;
     it->isNew = false;
-    G::S().equipped[size_t(slot)] = it->uid;
+    G::S().equipped[slot] = it->uid;
     GearPresets::Keep();
     Worn();
     Events::RaiseInventory();
 }
 
 void InventorySystem::Unequip(int slot) {
-    G::S().equipped[size_t(slot)] = 0;
+    G::S().equipped[slot] = 0;
     GearPresets::Keep();
     Worn();
     Events::RaiseInventory();
@@ -136,9 +136,9 @@ void InventorySystem::AutoEquip() {
         int slot = SlotIndex(it);
         if (slot < 0) continue;
         float own = Score(it);
-        if (own <= score[size_t(slot)]) continue;
-        best[size_t(slot)] = it;
-        score[size_t(slot)] = own;
+        if (own <= score[slot]) continue;
+        best[slot] = it;
+        score[slot] = own;
     }
     for (size_t slot = 0; slot < best.size(); slot++)
         if (best[slot]) s.equipped[slot] = best[slot]->uid;
@@ -200,13 +200,13 @@ int InventorySystem::UpgradeMany(const GearPtr& it, int max) {
 
 bool InventorySystem::CanStar(const GearPtr& it) const {
     const GearSetDef* set = SetOf(it);
-    return set && set->IsS() && it->stars <= 4 && G::Wallet->Has("shardS", StarShardCost[size_t(it->stars)]);
+    return set && set->IsS() && it->stars <= 4 && G::Wallet->Has("shardS", StarShardCost[it->stars]);
 }
 
 bool InventorySystem::StarUp(const GearPtr& it) {
     const GearSetDef* set = SetOf(it);
     if (!set || !set->IsS() || it->stars > 4) return false;
-    if (!G::Wallet->TrySpend("shardS", StarShardCost[size_t(it->stars)])) return false;
+    if (!G::Wallet->TrySpend("shardS", StarShardCost[it->stars])) return false;
     it->stars++;
     G::Save();
     if (IsEquipped(it)) Worn();

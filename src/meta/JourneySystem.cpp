@@ -120,7 +120,7 @@ bool JourneySystem::MilestoneTaken(int i) const {
 }
 
 bool JourneySystem::Reached(int milestone) const {
-    return Points() >= Milestones()[size_t(milestone)].pts && !MilestoneTaken(milestone);
+    return Points() >= Milestones()[milestone].pts && !MilestoneTaken(milestone);
 }
 
 bool JourneySystem::MilestoneReady(int i) const {
@@ -130,7 +130,7 @@ bool JourneySystem::MilestoneReady(int i) const {
 std::optional<Reward> JourneySystem::ClaimMilestone(int i, std::vector<HatchResult>* pets) {
     if (!MilestoneReady(i)) return {};
     State().milestoneMask |= int(1u << i);
-    const JourneyMilestoneDef& def = Milestones()[size_t(i)];
+    const JourneyMilestoneDef& def = Milestones()[i];
     Reward reward = Reward().Add(def.item, def.amount);
     reward.Grant();
     if (const PetDef* pet = G::Pets ? G::Pets->Def(def.pet) : nullptr) {

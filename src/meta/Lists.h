@@ -26,7 +26,7 @@ const T* FindDef(const std::vector<T>& list, std::string_view id) {
 template <class List, class Value = typename List::value_type>
 Value Clamped(const List& list, int index, Value fallback = {}) {
     if (list.empty()) return fallback;
-    return Value(list[size_t(std::clamp(index, 0, int(list.size()) - 1))]);
+    return Value(list[std::clamp(index, 0, int(list.size()) - 1)]);
 }
 
 template <class List, class Value>

@@ -70,7 +70,7 @@ std::vector<StockSlot> Market::Stock() {
 bool Market::BuyStock(int index, std::string_view wareId, int64_t price) {
     std::vector<StockSlot> stock = Stock();
     if (index < 0 || index >= int(stock.size())) return false;
-    const StockSlot& slot = stock[size_t(index)];
+    const StockSlot& slot = stock[index];
     if ((!wareId.empty() && wareId != slot.Ware.Id) || (price >= 0 && price != slot.Price)) {
         Events::ShowToast(Loc::T("Quầy đã đổi hàng — xem lại nhé"));
         return false;

@@ -17,7 +17,7 @@ static void WearStarterSet() {
         int rarity = std::string_view(slot) == "weapon" ? 1 : 0;
         GearPtr it = G::Inv->Create("n_truyphong_" + std::string(slot), rarity, false);
         it->isNew = false;
-        G::S().equipped[size_t(G::Data->SlotIndex(slot))] = it->uid;
+        G::S().equipped[G::Data->SlotIndex(slot)] = it->uid;
     }
     GearPresets::Keep();
 }

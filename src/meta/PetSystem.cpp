@@ -145,7 +145,7 @@ int PetSystem::SupportSlots() const {
 }
 
 bool PetSystem::IsSupport(std::string_view id) const {
-    return !id.empty() && Contains(std::span(G::S().petSupport).first(size_t(SupportSlots())), id);
+    return !id.empty() && Contains(std::span(G::S().petSupport).first(SupportSlots()), id);
 }
 
 int PetSystem::CollectionCount() const {
@@ -199,8 +199,7 @@ void PetSystem::AddPassive(StatBlock& stats, const PetPtr& p, float share) const
 
 void PetSystem::StatsInto(StatBlock& stats) const {
     AddPassive(stats, Active(), 1);
-    for (int slot = 0; slot < SupportSlots(); slot++)
-        AddPassive(stats, Get(G::S().petSupport[size_t(slot)]), R().supportShare);
+    for (int slot = 0; slot < SupportSlots(); slot++) AddPassive(stats, Get(G::S().petSupport[slot]), R().supportShare);
     stats.Add(Stat::atkPct, R().collectAtk * float(CollectionCount()));
     stats.Add(Stat::hpPct, R().collectHp * float(CollectionCount()));
     if (TuTuong()) stats.Add(Stat::dmg, R().tuTuong);
@@ -275,7 +274,7 @@ HatchResult PetSystem::Add(const PetDef* d) {
         s.petActive = d->id;
         return result;
     }
-    for (std::string& slot : std::span(s.petSupport).first(size_t(SupportSlots()))) {
+    for (std::string& slot : std::span(s.petSupport).first(SupportSlots())) {
         if (Owned(slot)) continue;
         slot = d->id;
         break;
@@ -323,7 +322,7 @@ void PetSystem::SpareShardsToSoul(const PetPtr& p) {
 void PetSystem::Deploy(std::string id) {
     if (!Usable(id)) return;
     PlayerSave& s = G::S();
-    std::ranges::replace(std::span(s.petSupport).first(size_t(SupportSlots())), id, s.petActive);
+    std::ranges::replace(std::span(s.petSupport).first(SupportSlots()), id, s.petActive);
     s.petActive = std::move(id);
     Changed();
 }
@@ -331,7 +330,7 @@ void PetSystem::Deploy(std::string id) {
 void PetSystem::SetSupport(int slot, std::string id) {
     if (slot < 0 || slot >= SupportSlots() || (!id.empty() && !Usable(id))) return;
     PlayerSave& s = G::S();
-    std::string old = s.petSupport[size_t(slot)];
+    std::string old = s.petSupport[slot];
     if (!id.empty() && id == s.petActive) {
         if (old.empty()) {
             Events::ShowToast(Loc::T("Cần một linh thú khác Xuất Chiến thay"));
@@ -341,14 +340,14 @@ void PetSystem::SetSupport(int slot, std::string id) {
     } else if (!id.empty()) {
         std::ranges::replace(s.petSupport, id, old);
     }
-    s.petSupport[size_t(slot)] = std::move(id);
+    s.petSupport[slot] = std::move(id);
     Changed();
 }
 
 void PetSystem::Sanitize() {
     PlayerSave& s = G::S();
     for (int slot = 0; slot < int(s.petSupport.size()); slot++) {
-        std::string& id = s.petSupport[size_t(slot)];
+        std::string& id = s.petSupport[slot];
         if (slot >= SupportSlots() || !Usable(id) || id == s.petActive) id.clear();
     }
     if (!Active()) {

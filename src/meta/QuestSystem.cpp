@@ -153,7 +153,7 @@ std::optional<Reward> QuestSystem::ClaimMilestone(bool weekly, int index) {
     const auto& defs = weekly ? Quests().weeklyMilestones : Quests().dailyMilestones;
     int& mask = weekly ? s.weeklyMilestoneMask : s.dailyMilestoneMask;
     if (index < 0 || index >= std::min(32, int(defs.size()))) return {};
-    const MilestoneDef& def = defs[size_t(index)];
+    const MilestoneDef& def = defs[index];
     if (!MilestoneReady(def, index, weekly ? s.weeklyPts : s.dailyPts, mask)) return {};
     mask |= int(1u << index);
     return Pay(def.item, def.amount);

@@ -97,7 +97,7 @@ bool ShopSystem::PayChest(const ChestDef& chest, PityState& pity, int& count, st
 
 GearPtr ShopSystem::RollRarity(int rarity) {
     std::vector<float> weights(6);
-    weights[size_t(std::clamp(rarity, 0, 5))] = 1;
+    weights[std::clamp(rarity, 0, 5)] = 1;
     return G::Inv->RollNormal(weights, false);
 }
 
@@ -180,13 +180,13 @@ bool ShopSystem::MilestoneClaimed(std::string_view chest, int i) const {
 
 bool ShopSystem::MilestoneReady(std::string_view chest, int i) const {
     return i >= 0 && i < std::min(32, int(PullMilestones().size())) && !MilestoneClaimed(chest, i) &&
-           PityOf(chest).total >= PullMilestones()[size_t(i)].pulls;
+           PityOf(chest).total >= PullMilestones()[i].pulls;
 }
 
 std::optional<Reward> ShopSystem::ClaimMilestone(std::string_view chest, int i, std::string_view setId) {
     if (!MilestoneReady(chest, i)) return {};
     Pity(chest)->claimMask |= int(1u << i);
-    const PullMilestoneDef& def = PullMilestones()[size_t(i)];
+    const PullMilestoneDef& def = PullMilestones()[i];
     Reward reward;
     if (def.item == "sItem") {
         for (int n = 0; n < std::max(1, def.amount); n++) reward.Gear.push_back(G::Inv->RollS(setId, 4, true));

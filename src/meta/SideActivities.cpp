@@ -102,9 +102,9 @@ int ProgressSystem::TowerEnemyLevel(int floor) const {
     const std::vector<int>& table = G::Data->B().towerLevels;
     int f = std::max(1, floor), n = int(table.size());
     if (n <= 1) return ToInt(RoundEven(float(f) * 1.15f)) + 8;
-    if (f <= n) return table[size_t(f - 1)];
+    if (f <= n) return table[f - 1];
     int span = std::min(n - 1, 20);
-    float slope = float(table.back() - table[size_t(n - 1 - span)]) / float(span);
+    float slope = float(table.back() - table[n - 1 - span]) / float(span);
     return table.back() + ToInt(RoundEven(slope * float(f - n)));
 }
 

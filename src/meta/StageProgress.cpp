@@ -125,7 +125,7 @@ Reward ProgressSystem::CompleteStage(const StageDef& st, int stars, int64_t runG
         G::Hero->Invalidate();  // the loadout carries the cleared stage
     }
     SuDo::OnStageWon();
-    if (st.id >= 0 && st.id < int(s.stars.size())) s.stars[size_t(st.id)] = std::max(s.stars[size_t(st.id)], stars);
+    if (st.id >= 0 && st.id < int(s.stars.size())) s.stars[st.id] = std::max(s.stars[st.id], stars);
     s.stageSelected = std::min(StageCount(), s.stageCleared + 1);
     G::Save();
     Events::RaiseInventory();
@@ -196,7 +196,7 @@ int ProgressSystem::ChapterStars(int chapter) const {
     const auto& stars = G::S().stars;
     int first = G::Data->ChapterFirstStage(chapter), sum = 0;
     for (int id = std::max(0, first); id < std::min(first + G::Data->StagesPerChapter(), int(stars.size())); id++)
-        sum += stars[size_t(id)];
+        sum += stars[id];
     return sum;
 }
 
@@ -209,7 +209,7 @@ Reward ProgressSystem::StarChestReward(int chapter, int tier) const {
 }
 
 bool ProgressSystem::StarChestClaimable(int chapter, int tier) const {
-    return ChapterStars(chapter) >= StarTiers[size_t(tier)] && !Contains(G::S().starChestsClaimed, chapter * 10 + tier);
+    return ChapterStars(chapter) >= StarTiers[tier] && !Contains(G::S().starChestsClaimed, chapter * 10 + tier);
 }
 
 std::optional<Reward> ProgressSystem::ClaimStarChest(int chapter, int tier) {
@@ -242,7 +242,7 @@ static const FeatureRow& RowOf(Feature f) {
                                                       {9, "Sư Đồ"},
                                                       {7, "Vạn Bảo Lâu"},
                                                       {11, "Linh Thú"}}};
-    return rows[size_t(f)];
+    return rows[int(f)];
 }
 
 bool ProgressSystem::IsUnlocked(Feature f) const {

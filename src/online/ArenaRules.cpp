@@ -20,7 +20,7 @@ static ArenaState& Arena() {
 }
 
 std::string ArenaRules::SeasonElem() {
-    return std::string(SeasonElems[size_t(std::abs(Arena().season) % int(SeasonElems.size()))]);
+    return std::string(SeasonElems[std::abs(Arena().season) % int(SeasonElems.size())]);
 }
 
 int ArenaRules::StartPoints() {
@@ -110,7 +110,7 @@ const std::vector<ArenaTierDef>& ArenaRules::Tiers() {
 int ArenaRules::TierIndex(int points) {
     int tier = 0;
     for (int i = 0; i < int(Tiers().size()); i++)
-        if (points >= Tiers()[size_t(i)].points) tier = i;
+        if (points >= Tiers()[i].points) tier = i;
     return tier;
 }
 
@@ -130,7 +130,7 @@ Reward ArenaRules::SeasonReward(int tierIdx) {
     static constexpr std::array<Row, 7> rows{
         {{50, 100, 0}, {100, 200, 0}, {150, 350, 2}, {250, 500, 4}, {400, 800, 6}, {600, 1200, 10}, {1000, 2000, 20}}};
     int tier = std::clamp(tierIdx, 0, int(rows.size()) - 1);
-    const Row& row = rows[size_t(tier)];
+    const Row& row = rows[tier];
     return Reward()
         .Add("gem", row.gem)
         .Add("honor", row.honor)

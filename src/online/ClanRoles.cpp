@@ -13,7 +13,7 @@ struct Row {
 static const Row& RowOf(int role) {
     static constexpr std::array<Row, 5> rows{
         {{"Đệ Tử", 0}, {"Trưởng Lão", 2}, {"Chưởng Môn", 4}, {"Phó Chưởng Môn", 3}, {"Hộ Pháp", 1}}};
-    return rows[role >= 0 && role < int(rows.size()) ? size_t(role) : 0];
+    return rows[role >= 0 && role < int(rows.size()) ? role : 0];
 }
 
 std::string Name(int role) {

@@ -126,7 +126,7 @@ std::string Preview(std::string_view text) {
 
 std::string Answer(std::string_view id, float u) {
     int count = int(All().size());
-    if (u < 0.25f) return All()[size_t(std::min(count - 1, ToInt(u * 4 * float(count))))].Id;
+    if (u < 0.25f) return All()[std::min(count - 1, ToInt(u * 4 * float(count)))].Id;
     if (id == "thanks" || id == "cry") return "cheer";
     if (id == "angry") return "laugh";
     if (id == "respect") return "thanks";

@@ -84,7 +84,7 @@ static const Texts LatinTails{"2008", "2k7", "99",   "_vn",  "123",  "_hn", "_sg
                               "vip",  "88",  "7749", "3000", "_pro", "x"};
 
 static const std::string& Any(const Texts& texts, SubtractiveRng& rng) {
-    return texts[size_t(rng.Next(int(texts.size())))];
+    return texts[rng.Next(int(texts.size()))];
 }
 
 static SubtractiveRng NameRng(uint32_t hash) {

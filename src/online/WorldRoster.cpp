@@ -48,7 +48,7 @@ void LocalOnlineService::Generate() {
     for (int i = 0; i < BotCount; i++) {
         auto b = std::make_shared<Bot>();
         b->Index = i;
-        b->U = std::clamp((rng.Value() + float(bands[size_t(i)])) / BotCount, 0.f, 1.f);
+        b->U = std::clamp((rng.Value() + float(bands[i])) / BotCount, 0.f, 1.f);
         b->Ratio = 0.5f * std::pow(5.f, std::pow(b->U, 1.35f));
         b->Activity = rng.Value() * 0.75f + 0.25f;
         b->Chatty = rng.Value();
@@ -118,9 +118,9 @@ void LocalOnlineService::GenerateClans(Rng& rng, const std::vector<std::string>&
     for (int k = 0; k < count; k++) prestiges.push_back((rng.Value() + float(k)) / float(count));
     rng.Shuffle(prestiges);
     for (int k = 0; k < count; k++) {
-        float prestige = prestiges[size_t(k)];
+        float prestige = prestiges[k];
         int rank = int(std::ranges::count_if(prestiges, [prestige](float other) { return other < prestige; }));
-        _clans.push_back(NewClan(k, prestige, rank, count, names[size_t(k)], rng));
+        _clans.push_back(NewClan(k, prestige, rank, count, names[k], rng));
     }
     FillClans(rng);
     for (BotClan& clan : _clans) SeatMembers(clan);
@@ -166,7 +166,7 @@ void LocalOnlineService::FillClans(Rng& rng) {
             float pull = clan.Prestige + 0.15f;
             weights.push_back(open ? pull * pull * pull * (rng.Value() * 0.8f + 0.6f) : 0);
         }
-        if (std::accumulate(weights.begin(), weights.end(), 0.f) > 0) join(_clans[size_t(rng.Weighted(weights))], b);
+        if (std::accumulate(weights.begin(), weights.end(), 0.f) > 0) join(_clans[rng.Weighted(weights)], b);
     }
     for (BotClan& clan : _clans)
         for (const BotPtr& b : strongest)

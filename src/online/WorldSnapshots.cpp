@@ -37,7 +37,7 @@ bool LocalOnlineService::OnlineAt(const Bot& b, int64_t hourIdx) const {
     static constexpr std::array HourCurve{0.35f, 0.25f, 0.15f, 0.10f, 0.08f, 0.08f, 0.15f, 0.30f,
                                           0.40f, 0.45f, 0.45f, 0.50f, 0.60f, 0.55f, 0.45f, 0.45f,
                                           0.50f, 0.55f, 0.65f, 0.80f, 0.90f, 0.90f, 0.80f, 0.55f};
-    float share = HourCurve[size_t((hourIdx % 24 + 24) % 24)];
+    float share = HourCurve[(hourIdx % 24 + 24) % 24];
     float chance = std::clamp(b.Activity * share * 1.15f, 0.f, 1.f);
     return U01(Hash(_seed ^ 0x51, uint32_t(b.Index), uint32_t(hourIdx))) < chance;
 }
@@ -187,7 +187,7 @@ std::string LocalOnlineService::LookOf(const Bot& b, double eff) const {
 }
 
 std::string LocalOnlineService::ClanNameOf(const Bot& b) const {
-    if (b.Clan >= 0) return _clans[size_t(b.Clan)].Name;
+    if (b.Clan >= 0) return _clans[b.Clan].Name;
     const ClanState* clan = G::S().clan.get();
     bool joined = clan && IsCreated(clan->id) && b.JoinOrder >= 0 && b.JoinOrder < CreatedJoinCount(WorldTime::Now());
     return joined ? clan->name : std::string();
