@@ -1,0 +1,120 @@
+#include "GameRoot.h"
+
+#include <sys/utsname.h>
+
+#include "CameraFit.h"
+#include "audio/AudioManager.h"
+#include "core/Events.h"
+#include "core/Front.h"
+#include "core/G.h"
+#include "core/Juice.h"
+#include "core/Loc.h"
+#include "core/Telemetry.h"
+#include "engine/app/App.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Scene.h"
+#include "meta/Outfits.h"
+#include "meta/ProgressSystem.h"
+
+namespace Veltrane::Core {
+
+GameRoot::GameRoot() {
+    auto step = [](std::string_view what, auto&& call) {
+        Log::Message("[Start] " + std::string(what));
+        call();
+    };
+    step("texts", [] { Loc::Init(); });
+    step("data", [this] { _data = GameData::Load(); });
+    step("save", [this] {
+        _save = std::make_unique<SaveManager>();
+        _save->Load();
+    });
+    step("rules", [this] { G::InitSystems(_data.get(), _save.get()); });
+    step("sound", [this] {
+        G::Audio = node.Add<AudioManager>();
+        G::Audio->Init();
+    });
+    step("people", [this] { StartPeople(); });
+    step("camera", [this] { SetupCamera(); });
+    step("event log", [this] {
+        FillFront();
+        Telemetry::Init();
+        Juice::Init();
+    });
+    step("outfits", [this] { WatchOutfits(); });
+
+    _background = App::Get().Background.Listen([this](bool away) {
+        if (away) _save->WriteNow();
+        Telemetry::OnPause(away);
+    });
+    _quitting = App::Get().Quitting.Listen([this] {
+        _save->WriteNow();
+        Telemetry::OnQuit();
+    });
+    G::Ready = true;
+    Log::Message("[Start] ready");
+}
+
+GameRoot::~GameRoot() {
+    G::Ready = false;
+    G::Audio = nullptr;
+    G::Online = nullptr;
+}
+
+void GameRoot::StartPeople() {
+    LocalOnlineService::AskServer = nullptr;
+    _online = std::make_unique<LocalOnlineService>();
+    G::Online = _online.get();
+    G::Online->Init();
+    G::Progress->EnsureDaily();
+}
+
+void GameRoot::SetupCamera() {
+    Node* camera = Scene::Root().AddChild("Main Camera");
+    camera->Add<Camera>()->grading = Grading();
+    camera->Add<CameraFit>();
+}
+
+void GameRoot::FillFront() {
+    Front::PlaySound = [](std::string_view clip, float volume, float pitch, float minGap) {
+        if (G::Audio) G::Audio->Sfx(clip, volume, pitch, minGap);
+    };
+    Front::Quit = [](bool again) { again ? App::Get().Restart() : App::Get().Quit(); };
+    Front::Device = [] {
+        utsname system{};
+        ::uname(&system);
+        Front::DeviceInfo device;
+        device.model = system.machine;
+        device.system = std::string(system.sysname) + ' ' + system.release;
+        device.width = App::Get().screen.Width();
+        device.height = App::Get().screen.Height();
+        return device;
+    };
+}
+
+// What was earned before this start is noted without a word.
+void GameRoot::WatchOutfits() {
+    _outfits = Events::InventoryChanged.Listen([] {
+        const GearSetDef* set = G::Data->GearSets.Find(Outfits::Track());
+        if (!set) return;
+        Events::ShowToast(Loc::F("Mở khóa ngoại hình: {0}!", set->name));
+        Front::PlaySound("sfx_gacha_rare", 0.6f, 1, 0.045f);
+    });
+    Outfits::Track();
+}
+
+void GameRoot::Update(float seconds) {
+    _save->Tick();
+    Telemetry::Tick();
+    G::Online->Tick(seconds);
+    CheckDay(seconds);
+}
+
+void GameRoot::CheckDay(float seconds) {
+    _sinceDayCheck += seconds;
+    if (_sinceDayCheck <= dayCheckEvery) return;
+    _sinceDayCheck = 0;
+    G::Progress->EnsureDaily();
+}
+
+}  // namespace Veltrane::Core

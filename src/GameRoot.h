@@ -1,0 +1,37 @@
+#pragma once
+
+#include <memory>
+
+#include "data/GameData.h"
+#include "engine/base/Signal.h"
+#include "engine/scene/Component.h"
+#include "online/LocalOnlineService.h"
+#include "save/SaveManager.h"
+
+namespace Veltrane::Core {
+
+// Brings the game to life in a fixed order, each part relying on those before it, and keeps it going.
+class GameRoot : public Component {
+public:
+    GameRoot();  // throws a Failure with a message for the player when the game's data is not whole
+    ~GameRoot() override;
+
+    void Update(float seconds) override;
+
+private:
+    static constexpr float dayCheckEvery = 20;
+
+    void StartPeople();
+    void SetupCamera();
+    void WatchOutfits();
+    void FillFront();
+    void CheckDay(float seconds);
+
+    std::unique_ptr<GameData> _data;
+    std::unique_ptr<SaveManager> _save;
+    std::unique_ptr<LocalOnlineService> _online;
+    Subscription _background, _quitting, _outfits;
+    float _sinceDayCheck = 0;
+};
+
+}  // namespace Veltrane::Core
