@@ -76,7 +76,7 @@ std::vector<Recipe> CombatEffects() {
                        .2, [](double t) { return 900 * Arch(.2, .3)(t); }, 1700, .7, 3, e.random),
                    .04, -12);
          }},
-        {"crit", -12,
+        {"crit", -14,
          [](Effect& e) {
              Blow(e, 60, 3000);
              e.Strike(Voice::Blade, 1320, .9, .9, .01, -8);
