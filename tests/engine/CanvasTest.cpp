@@ -188,6 +188,7 @@ TEST_F(CanvasTest, AButtonMayDestroyItselfAndAllAroundIt) {
     button->AddTap([&heard, seen, panel, longCapture] {
         panel->Destroy();
         seen->Get<Button>()->SetTap(nullptr);
+        seen->Get<Image>()->Destroy();
         heard += seen ? "alive " + std::to_string(longCapture.size()) : "freed";
         throw std::runtime_error("after all that");
     });

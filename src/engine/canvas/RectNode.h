@@ -31,6 +31,7 @@ struct Placement {
 class RectNode : public Node {
 public:
     using Node::Node;
+    ~RectNode() override { Dismantle(); }
 
     // The two calls that place nearly everything.
     RectNode* At(Vec2 anchor, Vec2 position, Vec2 size, Vec2 pivot = {0.5f, 0.5f});

@@ -48,7 +48,8 @@ void Show(int page) {
 }
 
 void Open(Canvas& canvas) {
-    App::Get().screen.texts.findPicture = [](const std::string& name) { return Art("Icons/Items/" + name); };
+    if (App::Exists())
+        App::Get().screen.texts.findPicture = [](const std::string& name) { return Art("Icons/Items/" + name); };
     RectNode* root = canvas.rect.AddChild("Gallery")->Stretch();
     sky = root->AddChild("Sky")->Stretch();
     sky->Add<RoundBox>(BoxLook{Tone::Dusk, Tone::Night, 0, 0, {}});

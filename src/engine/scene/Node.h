@@ -114,6 +114,11 @@ protected:
     virtual void OnParentChange() {}
     virtual void OnTreeChange() {}  // children came, went, moved or changed their switch
     const std::vector<std::unique_ptr<Node>>& Below() const { return _children; }
+    // For the destructors of derived nodes: what goes with a node may still ask it.
+    void Dismantle() {
+        _children.clear();
+        _components.clear();
+    }
 
 private:
     friend class Component;

@@ -88,8 +88,8 @@ void Scene::Free() {
         for (size_t i = 0; i < node._components.size(); i++) part(node._components[i]);
         for (size_t i = 0; i < node._children.size(); i++) self(self, *node._children[i]);
     };
+    std::vector<std::unique_ptr<Node>> nodes;  // outlive their components
     std::vector<std::unique_ptr<Component>> components;
-    std::vector<std::unique_ptr<Node>> nodes;
     while (!_goneNodes.empty() || !_goneComponents.empty()) {
         size_t firstComponent = components.size(), firstNode = nodes.size();
         for (auto& component : _goneComponents) components.push_back(std::move(component));
@@ -103,8 +103,8 @@ void Scene::Free() {
 
 void Scene::Clear() {
     for (Roster& roster : _rosters) roster = {};
-    _root = nullptr;
     _goneComponents.clear();
+    _root = nullptr;
     _goneNodes.clear();
 }
 
