@@ -23,7 +23,7 @@ static void Rows(RectNode* page) {
     const char* names[] = {"Tu luyện", "Luyện đan", "Linh thú", "Tông môn"};
     std::vector<Ref<Graphic>> faces;
     for (const char* name : names) {
-        Button* tab = PushButton(tabs, "tab_off", Color::Rgb(0x2A3052), name, nullptr, 100);
+        Button* tab = PushButton(tabs, "btn_s_dark", Color::Rgb(0x2A3052), name, nullptr, 100);
         faces.push_back(tab->node.Get<Graphic>());
     }
     for (size_t i = 0; i < faces.size(); i++) {
@@ -80,8 +80,25 @@ static void Frames(RectNode* page) {
     }
 }
 
+static void Strip(RectNode* page) {
+    RectNode* area = AddCard(page, "A strip that scrolls sideways", 130);
+    area->Add<Image>()->color.a = 0;
+    area->Get<Image>()->takesTaps = true;
+    area->Add<Mask>()->softness = {60, 0};
+    RectNode* content = area->AddChild("Content");
+    content->Place({{0, 0}, {0, 1}, {0, 0.5f}, {-40, 0}, {}});
+    content->Add<ListLayout>(ListSettings{.vertical = false, .spacing = 12, .up = Up::Middle});
+    content->Add<ContentFit>(true, false);
+    auto* scroll = area->Add<ScrollView>();
+    scroll->content = content;
+    scroll->horizontal = true;
+    scroll->vertical = false;
+    for (int i = 0; i < 20; i++) Block(content, {150, 110}, i % 2 ? Tone::Red : Tone::Gold, std::to_string(i + 1));
+}
+
 void LayoutPage(RectNode* page) {
     Rows(page);
+    Strip(page);
     Grids(page);
     Bubbles(page);
     Frames(page);

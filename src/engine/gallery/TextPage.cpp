@@ -121,8 +121,8 @@ void LanguagePage(RectNode* page) {
         text->along = Along::Left;
         text->up = Up::Top;
     }
-    Label* signs = Write(AddCard(page, "Signs", 110), "◄ ► ▶ × √ ◊ · — − → » ≈ ▲ ▼ ◆ ↔ • ≥ ✓ ★ “ ” … ›", 44);
-    signs->wrap = false;
+    Label* signs = Write(AddCard(page, "Signs", 130), "◄ ► ▶ × √ ◊ · — − → » ≈ ▲ ▼ ◆ ↔ • ≥ ✓ ★ “ ” … ›", 44);
+    signs->lineSpacing = 10;
 }
 
 }  // namespace Veltrane::Engine::Gallery
