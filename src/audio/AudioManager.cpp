@@ -58,19 +58,21 @@ float MoveTowards(float value, float target, float step) {
     return value < target ? std::min(value + step, target) : std::max(value - step, target);
 }
 
-bool Headless() {
-    return App::Exists() && App::Get().options.headless;
+// Without a window nobody listens; without a program around it, a test does.
+Mixer::Mode Listener() {
+    if (!App::Exists()) return Mixer::Mode::Recorded;
+    return App::Get().options.headless ? Mixer::Mode::Silent : Mixer::Mode::Live;
 }
 
 }  // namespace
 
-AudioManager::AudioManager() : _mixer(!Headless()) {
+AudioManager::AudioManager() : _mixer(Listener()) {
     for (size_t i = 0; i < PoolSize; i++) _pool.emplace_back(_mixer);
 }
 
 void AudioManager::Init() {
     if (!App::Exists()) return;
-    _device = std::make_unique<SoundDevice>(_mixer, Headless());
+    _device = std::make_unique<SoundDevice>(_mixer, App::Get().options.headless);
     _background = App::Get().Background.Listen([this](bool away) { Pause(away); });
 }
 

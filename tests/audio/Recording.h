@@ -27,14 +27,6 @@ public:
     }
     ~Recording() { Scene::Clear(); }
 
-    // Without it the first moments of a piece could still be on their way from the disk.
-    void Load(const std::string& path) {
-        auto clip = Art::Clip(path);
-        if (!clip) return;
-        _loaded.push_back(clip->Data());
-        clip->Wait();
-    }
-
     // Lets frames pass; `each` is told the time since the call.
     void Play(double seconds, const std::function<void(double)>& each = {}) {
         for (int frame = 0; frame < int(std::lround(seconds * 60)); frame++) {
@@ -56,7 +48,6 @@ public:
 
 private:
     std::vector<float> _stereo;
-    std::vector<std::shared_ptr<const SoundData>> _loaded;
 };
 
 inline float Peak(std::span<const float> stereo) {

@@ -124,7 +124,7 @@ TEST(Mixer, ACrowdStaysBelowFullLevel) {
 }
 
 TEST(Mixer, KeepsTimeUnheard) {
-    Mixer mixer(false);
+    Mixer mixer(Mixer::Mode::Silent);
     SoundDevice device(mixer, true);
     SoundSource once(mixer), loop(mixer, true);
     for (SoundSource* source : {&once, &loop}) {

@@ -29,7 +29,10 @@ void Mixer::MixBlock() {
     std::lock_guard lock(_door);
     const float level = _paused ? 0 : 1;
     if (level > 0 || _level > 0) {
-        for (SoundSource* source : _sources) source->_voice.Mix(_block, _clock);
+        for (SoundSource* source : _sources) {
+            if (_mode == Mode::Recorded) source->_voice.WaitForData(Block);
+            source->_voice.Mix(_block, _clock);
+        }
         for (Voice& voice : _fading) {
             voice.Mix(_block, _clock);
             voice.playing = false;
@@ -56,7 +59,7 @@ void Mixer::Pause(bool paused) {
 }
 
 void Mixer::Tidy() {
-    std::vector<std::shared_ptr<const SoundData>> ended;  // freed after the lock
+    std::vector<std::shared_ptr<SoundData>> ended;  // freed after the lock
     std::lock_guard lock(_door);
     auto release = [&](Voice& voice) {
         if (!voice.playing && voice.data) ended.push_back(std::move(voice.data));

@@ -18,7 +18,12 @@ public:
     static constexpr int Rate = 48000;
     static constexpr size_t Block = Limiter::Block;  // every change ramps over one block: 5 ms
 
-    explicit Mixer(bool heard = true) : _heard(heard) {}  // unheard, it decodes nothing and only keeps time
+    enum class Mode {
+        Live,
+        Recorded,  // waits for samples that are not decoded yet, so that every recording is the same
+        Silent     // decodes nothing and only keeps time
+    };
+    explicit Mixer(Mode mode = Mode::Live) : _mode(mode) {}
     Mixer(const Mixer&) = delete;
     Mixer& operator=(const Mixer&) = delete;
 
@@ -33,7 +38,7 @@ private:
     void MixBlock();
     void LetFade(const Voice& voice);
 
-    const bool _heard;
+    const Mode _mode;
     mutable std::mutex _door;
     std::vector<SoundSource*> _sources;
     std::array<Voice, 32> _fading;  // voices cut off, for the block in which they die away

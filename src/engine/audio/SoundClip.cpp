@@ -11,8 +11,9 @@ namespace Veltrane::Engine {
 
 namespace {
 
-constexpr double KeptSeconds = 6;      // effects are heard again and again, and must answer at once
-constexpr int64_t MostSeconds = 1800;  // a damaged file may claim any length
+constexpr double WholeSeconds = 8;       // effects are heard again and again, and must answer at once
+constexpr int64_t PartFrames = 1 << 17;  // 2.7 s of a long clip
+constexpr int64_t MostSeconds = 1800;    // a damaged file may claim any length
 
 struct VorbisFile {
     OggVorbis_File file;
@@ -26,30 +27,30 @@ struct VorbisFile {
     }
 };
 
-// A damaged part stays silent, so that the length holds.
-void Decode(const std::filesystem::path& path, SoundData& data, int64_t length) {
+// From a sample of the file to its end; false if some of it was damaged. The length holds in any case.
+bool DecodeOnce(const std::filesystem::path& path, SoundData& data, int64_t from, int64_t length) {
     VorbisFile in(path);
-    const int64_t frameBytes = data.channels * int64_t(sizeof(int16_t));
-    bool whole = in.open;
-    int64_t done = 0;
-    while (in.open && done < length && !data.abandoned) {
+    const int64_t end = data.ready + length - from;
+    bool good = in.open && ov_pcm_seek(&in.file, from) == 0;
+    while (in.open && data.ready < end && data.passed != SoundData::Abandoned) {
+        int16_t part[4096];
         int stream;
-        int room = int(std::min<int64_t>((length - done) * frameBytes, 16384));
-        long bytes = ov_read(&in.file, reinterpret_cast<char*>(data.samples.get() + done * data.channels), room, 0,
-                             sizeof(int16_t), 1, &stream);
+        const long bytes = ov_read(&in.file, reinterpret_cast<char*>(part), sizeof part, 0, 2, 1, &stream);
         if (bytes == 0) break;
-        if (bytes < 0) {
-            whole = false;
-            continue;
-        }
-        done += bytes / frameBytes;
-        data.ready.store(done, std::memory_order_release);
+        if (bytes > 0)
+            data.Append(part, std::min<int64_t>(bytes / 2 / data.channels, end - data.ready));
+        else
+            good = false;
     }
-    if (data.abandoned) return;
-    if (!whole || done < length) Log::Error("[Sound] damaged: " + path.string());
-    std::fill_n(data.samples.get() + done * data.channels, (length - done) * data.channels, int16_t(0));
-    data.ready.store(length, std::memory_order_release);
-    data.ready.notify_all();
+    good &= data.ready == end;
+    data.Finish(end);
+    return good || data.passed == SoundData::Abandoned;
+}
+
+void Decode(const std::filesystem::path& path, SoundData& data, int64_t from, int64_t length, bool loop) {
+    bool good = DecodeOnce(path, data, from, length);
+    if (!good) Log::Error("[Sound] damaged: " + path.string());
+    while (loop && data.passed != SoundData::Abandoned) DecodeOnce(path, data, 0, length);
 }
 
 }  // namespace
@@ -58,7 +59,7 @@ std::shared_ptr<SoundClip> SoundClip::Open(const std::filesystem::path& file) {
     if (!std::filesystem::exists(file)) return nullptr;
     VorbisFile in(file);
     const vorbis_info* info = in.open ? ov_info(&in.file, -1) : nullptr;
-    int64_t length = info ? ov_pcm_total(&in.file, -1) : 0;
+    const int64_t length = info ? ov_pcm_total(&in.file, -1) : 0;
     if (length <= 0 || length > MostSeconds * info->rate || info->channels < 1 || info->channels > 2) {
         Log::Error("[Sound] cannot be read: " + file.string());
         return nullptr;
@@ -76,31 +77,24 @@ std::shared_ptr<SoundClip> SoundClip::Of(std::span<const int16_t> samples, int c
     clip->_length = int64_t(samples.size()) / channels;
     clip->_rate = rate;
     clip->_channels = channels;
-    clip->_kept = std::make_shared<SoundData>();
-    clip->_kept->channels = channels;
-    clip->_kept->samples = std::make_unique_for_overwrite<int16_t[]>(samples.size());
-    clip->_kept->ready = clip->_length;
-    std::ranges::copy(samples, clip->_kept->samples.get());
-    clip->_data = clip->_kept;
+    clip->_whole = std::make_shared<SoundData>(channels, clip->_length, true);
+    clip->_whole->Append(samples.data(), clip->_length);
     return clip;
 }
 
-std::shared_ptr<const SoundData> SoundClip::Data() {
-    if (auto data = _data.lock()) return data;
-    auto buffer = std::make_shared<SoundData>();
-    buffer->channels = _channels;
-    buffer->samples = std::make_unique_for_overwrite<int16_t[]>(size_t(_length * _channels));
-    std::thread([buffer, file = _file, length = _length] { Decode(file, *buffer, length); }).detach();
-
-    std::shared_ptr<SoundData> data(buffer.get(), [buffer](SoundData* gone) { gone->abandoned = true; });
-    _data = data;
-    if (Seconds() <= KeptSeconds) _kept = data;
-    return data;
-}
-
-void SoundClip::Wait() {
-    auto data = Data();
-    for (int64_t ready; (ready = data->ready) < _length;) data->ready.wait(ready);
+std::shared_ptr<SoundData> SoundClip::Data(int64_t from, bool loop) {
+    if (_whole) return _whole;
+    const bool whole = Seconds() <= WholeSeconds;
+    if (whole) from = 0;
+    auto data = std::make_shared<SoundData>(_channels, whole ? _length : PartFrames, whole);
+    std::thread([data, file = _file, from, length = _length, loop = loop && !whole] {
+        Decode(file, *data, from, length, loop);
+    }).detach();
+    if (whole) return _whole = data;
+    return {data.get(), [data](SoundData* gone) {
+                gone->passed = SoundData::Abandoned;
+                gone->passed.notify_one();
+            }};
 }
 
 }  // namespace Veltrane::Engine

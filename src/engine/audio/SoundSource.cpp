@@ -29,7 +29,7 @@ void SoundSource::SetVolume(float volume) {
 }
 
 void SoundSource::SetPitch(float pitch) {
-    _pitch = std::clamp(pitch, .01f, 8.f);
+    _pitch = std::clamp(pitch, .01f, float(Voice::FastestPitch));
     std::lock_guard lock(_mixer._door);
     _voice.step = Step();
 }
@@ -70,7 +70,8 @@ void SoundSource::SetPosition(int64_t sample) {
 Voice SoundSource::Fresh(int64_t place) const {
     Voice voice;
     if (!_clip) return voice;
-    if (_mixer._heard) voice.data = _clip->Data();
+    if (_mixer._mode != Mixer::Mode::Silent) voice.data = _clip->Data(place, _loop);
+    if (voice.data && !voice.data->whole) voice.origin = place;
     voice.length = _clip->Length();
     voice.place = place * Voice::One;
     voice.step = Step();
@@ -89,7 +90,7 @@ void SoundSource::Replace(Voice voice) {
 
 int64_t SoundSource::Step() const {
     const double rate = _clip ? double(_clip->Rate()) / Mixer::Rate : 1;
-    return std::llround(rate * _pitch * double(Voice::One));
+    return std::llround(std::min<double>(rate * _pitch, Voice::FastestPitch) * double(Voice::One));
 }
 
 }  // namespace Veltrane::Engine

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "engine/audio/Mixer.h"
+#include "engine/audio/SoundClip.h"
 #include "engine/base/Ref.h"
 
 namespace Veltrane::Engine {

@@ -2,29 +2,42 @@
 
 #include <algorithm>
 
+#include "engine/audio/Limiter.h"
+
 namespace Veltrane::Engine {
+
+// A smooth curve from b to c, which lie between a and d.
+static float Between(float a, float b, float c, float d, float share) {
+    const float slope = (c - a) / 2;
+    const float bend = a - 2.5f * b + 2 * c - d / 2;
+    const float twist = (d - a) / 2 + 1.5f * (b - c);
+    return ((twist * share + bend) * share + slope) * share + b;
+}
 
 void Voice::Mix(std::span<float> stereo, int64_t clock) {
     const int64_t frames = int64_t(stereo.size()) / 2;
     const int64_t before = std::clamp<int64_t>(start - clock, 0, frames);
-    if (!playing || before == frames) return;
-    if (!data || !Decoded(frames)) {
+    const int64_t count = frames - before;
+    if (!playing || count == 0) return;
+    if (!data || data->ready.load(std::memory_order_acquire) < Needed(count)) {
         if (data && waits) return;
         gain = 0;
-        return Advance(frames - before);
+        return Advance(count);
     }
     waits = false;
-    const float change = (volume - gain) / float(frames - before);
-    for (float* out = stereo.data() + before * 2; out != stereo.data() + frames * 2 && playing; out += 2) {
+    float around[(Limiter::Block * FastestPitch + 4) * 2];  // from the sample before the place
+    Gather(around, (place % One + step * count) / One + 4);
+    const float change = (volume - gain) / float(count);
+    float* out = stereo.data() + before * 2;
+    for (int64_t i = 0, at = place % One; i < count; i++, at += step, out += 2) {
         gain += change;
-        const int64_t at = place / One;
-        const float share = float(place % One) / float(One);
-        const float left = Between(at, share, 0);
-        out[0] += gain * left;
-        out[1] += gain * (data->channels == 2 ? Between(at, share, 1) : left);
-        Advance(1);
+        const float* a = around + at / One * 2;
+        const float share = float(at % One) / float(One);
+        out[0] += gain * Between(a[0], a[2], a[4], a[6], share);
+        out[1] += gain * Between(a[1], a[3], a[5], a[7], share);
     }
     gain = volume;
+    Advance(count);
 }
 
 void Voice::Skip(int64_t frames, int64_t clock) {
@@ -32,37 +45,38 @@ void Voice::Skip(int64_t frames, int64_t clock) {
     if (playing) Advance(frames - before);
 }
 
+void Voice::WaitForData(int64_t frames) const {
+    if (playing && data) data->WaitFor(Needed(frames));
+}
+
+// The data's frame up to which these frames of sound need it.
+int64_t Voice::Needed(int64_t frames) const {
+    constexpr int64_t headStart = 4096;
+    const int64_t last = (place + step * frames) / One + (waits ? headStart : 3);
+    return data->whole || !loop ? std::min(last, length) - (data->whole ? 0 : origin) : last - origin;
+}
+
+void Voice::Gather(float* stereo, int64_t count) const {
+    int64_t at = place / One - 1;
+    int64_t frame = at - origin;
+    int64_t slot = (frame + data->frames) % data->frames;
+    for (; count > 0; count--, at++, frame++, stereo += 2) {
+        const int16_t* sample = data->samples.get() + slot * data->channels;
+        const bool silent = frame < 0 || (!loop && at >= length);
+        stereo[0] = silent ? 0 : float(sample[0]) * (1 / 32768.f);
+        stereo[1] = silent ? 0 : float(sample[data->channels - 1]) * (1 / 32768.f);
+        if (++slot == data->frames) slot = 0;
+    }
+}
+
 void Voice::Advance(int64_t frames) {
     place += step * frames;
-    if (place < length * One) return;
-    if (loop)
+    if (place >= length * One) {
+        if (!loop) playing = false;
+        origin -= place / One / length * length;
         place %= length * One;
-    else
-        playing = false;
-}
-
-bool Voice::Decoded(int64_t frames) const {
-    constexpr int64_t lead = 4096;  // a head start for the decoder
-    const int64_t needed = (place + step * frames) / One + (waits ? lead : 2);
-    return data->ready.load(std::memory_order_acquire) >= std::min(needed, length);
-}
-
-// A smooth curve through the two samples around and the two beyond.
-float Voice::Between(int64_t at, float share, int channel) const {
-    auto sample = [&](int64_t i) {
-        if (i < 0 || i >= length) {
-            if (!loop) return 0.f;
-            i += i < 0 ? length : -length;
-        }
-        return float(data->samples[size_t(i * data->channels + channel)]) * (1 / 32768.f);
-    };
-    const float b = sample(at);
-    if (share == 0) return b;
-    const float a = sample(at - 1), c = sample(at + 1), d = sample(at + 2);
-    const float slope = (c - a) / 2;
-    const float bend = a - 2.5f * b + 2 * c - d / 2;
-    const float twist = (d - a) / 2 + 1.5f * (b - c);
-    return ((twist * share + bend) * share + slope) * share + b;
+    }
+    if (data) data->Pass(place / One - origin - 1);
 }
 
 }  // namespace Veltrane::Engine

@@ -4,7 +4,7 @@
 #include <memory>
 #include <span>
 
-#include "engine/audio/SoundClip.h"
+#include "engine/audio/SoundData.h"
 
 namespace Veltrane::Engine {
 
@@ -12,10 +12,12 @@ namespace Veltrane::Engine {
 // pitch stay together for good.
 struct Voice {
     static constexpr int64_t One = int64_t(1) << 32;
+    static constexpr int FastestPitch = 4;
 
-    std::shared_ptr<const SoundData> data;  // none: time passes in silence
-    int64_t length = 0;                     // of the clip
+    std::shared_ptr<SoundData> data;  // none: time passes in silence
+    int64_t length = 0;               // of the clip
     int64_t place = 0;
+    int64_t origin = 0;  // the place at hand, less this, is the frame of the data
     int64_t step = One;
     int64_t start = 0;   // frame of the audio clock
     bool waits = false;  // for its first samples to be decoded
@@ -26,11 +28,12 @@ struct Voice {
 
     void Mix(std::span<float> stereo, int64_t clock);  // adds its sound, on the way from its gain to its volume
     void Skip(int64_t frames, int64_t clock);
+    void WaitForData(int64_t frames) const;
 
 private:
+    int64_t Needed(int64_t frames) const;
+    void Gather(float* stereo, int64_t count) const;
     void Advance(int64_t frames);
-    bool Decoded(int64_t frames) const;
-    float Between(int64_t at, float share, int channel) const;
 };
 
 }  // namespace Veltrane::Engine
