@@ -226,11 +226,11 @@ TEST_F(CanvasTest, AListScrollsFromItsButtonsAndRunsOut) {
     EXPECT_EQ(ears->heard, "down ");
     for (int i = 1; i <= 10; i++) Send(InputEvent::Kind::Move, {500, 250 + float(i) * 20});
     EXPECT_EQ(ears->heard, "down up exit ") << "the list took the finger away";
-    EXPECT_NEAR(content->Position().y, 200, 1);
+    EXPECT_NEAR(content->Position().y, 180, 1) << "from where it began to drag";
     content->Clear();  // its rows may go while the finger drags
     for (int i = 0; i < 20; i++) content->AddChild("new row")->At({0, 0}, {}, {0, 100});
     Send(InputEvent::Kind::Move, {500, 470});
-    EXPECT_NEAR(content->Position().y, 220, 1);
+    EXPECT_NEAR(content->Position().y, 200, 1);
     Send(InputEvent::Kind::Release, {500, 470});
     for (int i = 0; i < 300; i++) Frame();
     EXPECT_GT(content->Position().y, 300) << "it runs on";

@@ -7,7 +7,7 @@ namespace Veltrane::Engine {
 // A component of a rectangle.
 class Widget : public Component {
 public:
-    RectNode& rect = static_cast<RectNode&>(node);
+    RectNode& rect = dynamic_cast<RectNode&>(node);
 };
 
 // Hears of the size of its rectangle before it is first drawn, and whenever it has changed.
@@ -15,7 +15,6 @@ class SizeWatcher : public Widget {
 public:
     virtual void OnResize() = 0;
 
-    void OnEnable() override { _seen = {-1, -1}; }
     void Settle() override {
         Vec2 size = rect.Size();
         if (size == _seen) return;

@@ -25,13 +25,13 @@ static void Buttons(RectNode* page) {
     area->AddChild("Grid")
         ->Stretch(0, 0, 0, 120)
         ->Add<GridLayout>(GridSettings{.cell = {440, 96}, .spacing = {40, 20}, .columns = 2});
-    auto* counted = Write(area, "0 taps", 34, Tone::Gold);
+    auto* counted = Write(area, "Taps: 0", 34, Tone::Gold);
     counted->rect.At({0.5f, 0}, {0, 10}, {900, 60}, {0.5f, 0});
     auto taps = std::make_shared<int>(0);
     for (const Row& row : rows) {
         Button* button = PushButton(
             area->Find("Grid"), row.skin, Color::Rgb(row.color), row.caption,
-            [=] { counted->SetText(std::to_string(++*taps) + " taps, last on " + row.caption); }, 96);
+            [=] { counted->SetText("Taps: " + std::to_string(++*taps) + ", last on " + row.caption); }, 96);
         button->interactable = row.skin != std::string_view("btn_gray");
     }
 }
