@@ -1,0 +1,120 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/canvas/Button.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Label.h"
+#include "ui/RectOf.h"
+#include "ui/Theme.h"
+
+namespace Veltrane::UI {
+
+enum class Pnl { Dark, Mid, Light, Paper, Card, Glass, Header };
+enum class Tx { Outline, Thick, Shadow, Plain, Title };
+enum class Btn { Primary, Green, Blue, Red, Gray, Purple, Paper, Dark, Gold };
+
+// Where a text stands in its box.
+struct Align {
+    Along along = Along::Centre;
+    Up up = Up::Middle;
+
+    Align() = default;
+    Align(Along a, Up u = Up::Middle) : along(a), up(u) {}
+};
+
+// How a kit button is dressed.
+struct BtnStyleMem : Widget {
+    Btn Style = Btn::Primary;  // as asked for
+    Btn Shown = Btn::Primary;  // grey while a colourful button is off
+    float DressedBottom = -1;  // the label's lower inset, as dressing left it
+    float Lift = -1;           // a lower inset that the label's owner gave it since
+    bool TwoLines = false;
+};
+
+// The widget kit. Every screen is built of it, top to bottom:
+//     RectNode* card = UIKit::At(UIKit::Panel(root, Pnl::Card), 0.5f, 1, 0, -200, 960, 300, 0.5f, 1);
+//     UIKit::At(UIKit::Text(card, Loc::T("Luyện Đan"), 44, Theme::Gold), 0.5f, 1, 0, -60, 800, 60);
+//     UIKit::At(UIKit::Button(card, Loc::T("Nhận"), Btn::Primary, [] { … }), 0.5f, 0, 0, 90, 320, 116);
+namespace UIKit {
+
+using Action = std::function<void()>;
+
+// --- Nodes and places. The three placing calls answer what they were given: a rectangle or a widget.
+
+RectNode* New(std::string name, RectOf parent);
+void PlaceAt(RectNode& rt, Vec2 anchor, Vec2 position, Vec2 size, Vec2 pivot);
+void PlaceStrip(RectNode& rt, bool top, float y, float h, float l, float r);
+
+// Fills its parent but for the insets; below 0 it overhangs.
+template <class T>
+T* Stretch(T* rt, float l = 0, float t = 0, float r = 0, float b = 0) {
+    RectOf(rt)->Stretch(l, t, r, b);
+    return rt;
+}
+// At a point of its parent, from (0, 0) at the lower left to (1, 1), and (x, y) away from it.
+template <class T>
+T* At(T* rt, float ax, float ay, float x, float y, float w, float h, float px = 0.5f, float py = 0.5f) {
+    PlaceAt(*RectOf(rt), {ax, ay}, {x, y}, {w, h}, {px, py});
+    return rt;
+}
+// Across the whole width, `y` from the upper or the lower edge.
+template <class T>
+T* Strip(T* rt, bool top, float y, float h, float l = 0, float r = 0) {
+    PlaceStrip(*RectOf(rt), top, y, h, l, r);
+    return rt;
+}
+void Clear(RectOf rt);
+
+// --- Pictures and panels
+
+Engine::Image* Image(RectOf parent, const Sprite& sprite, const Color& color = {}, bool raycast = false,
+                     std::string name = "Img");
+Sprite PanelSprite(Pnl style);
+Engine::Image* Panel(RectOf parent, Pnl style, std::string name = "Panel", bool raycast = true);
+RectNode* FramedArt(RectOf parent, std::string name = "Frame");  // a window with a gold frame; art goes inside
+Engine::Image* TintPanel(RectOf parent, std::string_view tint, std::string name = "Panel");
+Engine::Image* TintPanel(RectOf parent, const Color& like, std::string name = "Panel");
+// Without a sprite a disc with the first letter of the fallback.
+Engine::Image* Icon(RectOf parent, const Sprite& sprite, float size, std::string_view fallback = {},
+                    const std::optional<Color>& fallbackColor = {});
+// Darkens everything behind it, and stops taps.
+Engine::Image* Dim(RectOf parent, float alpha = 0.72f, Action onClick = nullptr);
+
+// --- Texts
+
+Label* Text(RectOf parent, std::string_view s, float size, const Color& color = {}, Align align = {},
+            Tx style = Tx::Outline, std::string name = "Text");
+
+// --- Buttons
+
+struct BtnLook {
+    Color fill, top, lip, text;
+};
+const BtnLook& BtnColors(Btn style);
+Sprite ButtonSprite(Btn style);
+
+Engine::Button* Button(RectOf parent, std::string_view label, Btn style, Action onClick, float w = 320, float h = 116,
+                       float fontSize = 44);
+Engine::Button* RoundButton(RectOf parent, const Sprite& sprite, Action onClick, float size, bool mirror = false,
+                            std::string name = "RoundBtn");
+Engine::Button* TileButton(RectOf parent, const Sprite& icon, std::string_view label, Action onClick, float w, float h,
+                           std::string_view fallback = {});
+Engine::Button* IconButton(RectOf parent, const Sprite& icon, std::string_view label, Action onClick, float size = 132,
+                           std::string_view fallback = {});
+
+void Dress(Engine::Button* b, Btn style, float h);  // fits face and label to the button's size
+void SetStyle(Engine::Button* b, Btn style);
+void SetLabel(Engine::Button* b, std::string_view text);
+void TwoLineCaption(Engine::Button* b);
+void SetEnabled(Engine::Button* b, bool on);
+const TextStyle* LabelMaterial(Btn style);
+void InkOnButton(Label* t, Btn face);
+Engine::Button* Tappable(Engine::Button* b);
+
+}  // namespace UIKit
+
+}  // namespace Veltrane::UI
