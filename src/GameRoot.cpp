@@ -12,9 +12,11 @@
 #include "core/Telemetry.h"
 #include "engine/app/App.h"
 #include "engine/base/Log.h"
+#include "engine/io/Resources.h"
 #include "engine/scene/Scene.h"
 #include "meta/Outfits.h"
 #include "meta/ProgressSystem.h"
+#include "ui/Art.h"
 
 namespace Veltrane::Core {
 
@@ -23,6 +25,7 @@ GameRoot::GameRoot() {
         Log::Message("[Start] " + std::string(what));
         call();
     };
+    FillFront();
     step("texts", [] { Loc::Init(); });
     step("data", [this] { _data = GameData::Load(); });
     step("save", [this] {
@@ -36,8 +39,7 @@ GameRoot::GameRoot() {
     });
     step("people", [this] { StartPeople(); });
     step("camera", [this] { SetupCamera(); });
-    step("event log", [this] {
-        FillFront();
+    step("event log", [] {
         Telemetry::Init();
         Juice::Init();
     });
@@ -76,6 +78,10 @@ void GameRoot::SetupCamera() {
 }
 
 void GameRoot::FillFront() {
+    Front::PictureExists = [](std::string_view name) { return bool(Art::Get(name)); };
+    Front::ClipExists = [](std::string_view id, std::string_view state) {
+        return Resources::Exists("Anim/" + std::string(id) + '/' + std::string(state), Resources::Kind::Picture);
+    };
     Front::PlaySound = [](std::string_view clip, float volume, float pitch, float minGap) {
         if (G::Audio) G::Audio->Sfx(clip, volume, pitch, minGap);
     };
