@@ -2,6 +2,7 @@
 
 #include "engine/io/Resources.h"
 #include "engine/render/Pictures.h"
+#include "packs/Packs.h"
 
 namespace Veltrane::UI {
 
@@ -12,6 +13,7 @@ static constexpr std::string_view SearchFolders[] = {
 
 Sprite Art::Get(std::string_view name) {
     if (name.empty()) return {};
+    if (_epoch != Packs::Epoch()) Forget();
     if (auto known = Cache.find(name); known != Cache.end()) return known->second;
     bool waits = false;
     Sprite sprite;
@@ -27,24 +29,40 @@ Sprite Art::Get(std::string_view name) {
     return sprite;
 }
 
-Sprite Art::Load(const std::string& path, bool&) {
-    return Pictures::Find(path);
+Sprite Art::Load(const std::string& path, bool& waits) {
+    if (Sprite fixed = Packs::Fixed<Sprite>(path)) return fixed;
+    if (Packs::FixPending(path, Packs::Kind::Tex)) waits = true;
+    if (Sprite builtIn = Pictures::Find(path)) return builtIn;
+    return Packs::Load<Sprite>(path);
+}
+
+static std::shared_ptr<SoundClip> BuiltInClip(const std::string& path) {
+    const Path file = Resources::File(path, Resources::Kind::Sound);
+    return file.empty() ? nullptr : SoundClip::Open(file);
 }
 
 std::shared_ptr<SoundClip> Art::Clip(std::string_view path) {
     if (auto known = Clips.find(path); known != Clips.end()) return known->second;
-    const Path file = Resources::File("Audio/" + std::string(path), Resources::Kind::Sound);
-    return Clips[std::string(path)] = file.empty() ? nullptr : SoundClip::Open(file);
+    const std::string full = "Audio/" + std::string(path);
+    auto clip = Packs::Fixed<std::shared_ptr<SoundClip>>(full);
+    const bool waits = !clip && Packs::FixPending(full, Packs::Kind::Audio);
+    if (!clip) clip = BuiltInClip(full);
+    if (!waits) Clips.emplace(path, clip);
+    return clip;
 }
 
 void Art::Forget() {
+    _epoch = Packs::Epoch();
     std::erase_if(Cache, [](const auto& entry) { return !entry.second; });
     std::erase_if(Clips, [](const auto& entry) { return !entry.second; });
 }
 
 Sequence Art::Warm(std::vector<std::string> folders) {
     for (const std::string& folder : folders) {
-        for (const Sprite& sprite : Pictures::In("Art/" + folder)) Cache.emplace(folder + '/' + sprite.name, sprite);
+        for (const Sprite& sprite : Pictures::In("Art/" + folder)) {
+            const std::string name = folder + '/' + sprite.name;
+            if (!Packs::IsFixed("Art/" + name, Packs::Kind::Tex)) Cache.emplace(name, sprite);
+        }
         co_await NextFrame();
     }
 }

@@ -19,17 +19,26 @@ struct VorbisFile {
     OggVorbis_File file;
     bool open;
 
-    explicit VorbisFile(const std::filesystem::path& path) : open(ov_fopen(path.c_str(), &file) == 0) {}
+    explicit VorbisFile(const SoundClip::Source& source) : open(Open(source)) {}
     VorbisFile(const VorbisFile&) = delete;
     VorbisFile& operator=(const VorbisFile&) = delete;
     ~VorbisFile() {
         if (open) ov_clear(&file);
     }
+
+private:
+    bool Open(const SoundClip::Source& source) {
+        if (source.bytes.empty()) return ov_fopen(source.path.c_str(), &file) == 0;
+        FILE* in = fmemopen(const_cast<char*>(source.bytes.data()), source.bytes.size(), "rb");
+        if (in && ov_open(in, &file, nullptr, 0) == 0) return true;
+        if (in) std::fclose(in);
+        return false;
+    }
 };
 
 // From a sample of the file to its end; false if some of it was damaged. The length holds in any case.
-bool DecodeOnce(const std::filesystem::path& path, SoundData& data, int64_t from, int64_t length) {
-    VorbisFile in(path);
+bool DecodeOnce(const SoundClip::Source& source, SoundData& data, int64_t from, int64_t length) {
+    VorbisFile in(source);
     const int64_t end = data.ready + length - from;
     bool good = in.open && ov_pcm_seek(&in.file, from) == 0;
     while (in.open && data.ready < end && data.passed != SoundData::Abandoned) {
@@ -47,25 +56,32 @@ bool DecodeOnce(const std::filesystem::path& path, SoundData& data, int64_t from
     return good || data.passed == SoundData::Abandoned;
 }
 
-void Decode(const std::filesystem::path& path, SoundData& data, int64_t from, int64_t length, bool loop) {
-    bool good = DecodeOnce(path, data, from, length);
-    if (!good) Log::Error("[Sound] damaged: " + path.string());
-    while (loop && data.passed != SoundData::Abandoned) DecodeOnce(path, data, 0, length);
+void Decode(const SoundClip::Source& source, SoundData& data, int64_t from, int64_t length, bool loop) {
+    bool good = DecodeOnce(source, data, from, length);
+    if (!good) Log::Error("[Sound] damaged: " + source.path.string());
+    while (loop && data.passed != SoundData::Abandoned) DecodeOnce(source, data, 0, length);
 }
 
 }  // namespace
 
 std::shared_ptr<SoundClip> SoundClip::Open(const std::filesystem::path& file) {
-    if (!std::filesystem::exists(file)) return nullptr;
-    VorbisFile in(file);
+    return std::filesystem::exists(file) ? Open(Source{file, {}}) : nullptr;
+}
+
+std::shared_ptr<SoundClip> SoundClip::In(std::string_view file) {
+    return file.empty() ? nullptr : Open(Source{"in a bundle", file});
+}
+
+std::shared_ptr<SoundClip> SoundClip::Open(const Source& source) {
+    VorbisFile in(source);
     const vorbis_info* info = in.open ? ov_info(&in.file, -1) : nullptr;
     const int64_t length = info ? ov_pcm_total(&in.file, -1) : 0;
     if (length <= 0 || length > MostSeconds * info->rate || info->channels < 1 || info->channels > 2) {
-        Log::Error("[Sound] cannot be read: " + file.string());
+        Log::Error("[Sound] cannot be read: " + source.path.string());
         return nullptr;
     }
     auto clip = std::make_shared<SoundClip>();
-    clip->_file = file;
+    clip->_source = source;
     clip->_length = length;
     clip->_rate = int(info->rate);
     clip->_channels = info->channels;
@@ -87,8 +103,8 @@ std::shared_ptr<SoundData> SoundClip::Data(int64_t from, bool loop) {
     const bool whole = Seconds() <= WholeSeconds;
     if (whole) from = 0;
     auto data = std::make_shared<SoundData>(_channels, whole ? _length : PartFrames, whole);
-    std::thread([data, file = _file, from, length = _length, loop = loop && !whole] {
-        Decode(file, *data, from, length, loop);
+    std::thread([data, source = _source, from, length = _length, loop = loop && !whole] {
+        Decode(source, *data, from, length, loop);
     }).detach();
     if (whole) return _whole = data;
     return {data.get(), [data](SoundData* gone) {

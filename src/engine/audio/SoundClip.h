@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <memory>
 #include <span>
+#include <string_view>
 
 #include "engine/audio/SoundData.h"
 
@@ -13,6 +14,7 @@ namespace Veltrane::Engine {
 class SoundClip {
 public:
     static std::shared_ptr<SoundClip> Open(const std::filesystem::path& file);  // null if missing or damaged
+    static std::shared_ptr<SoundClip> In(std::string_view file);  // in memory, where it stays for the clip's life
     static std::shared_ptr<SoundClip> Of(std::span<const int16_t> samples, int channels, int rate);
 
     int64_t Length() const { return _length; }  // in samples of one channel
@@ -21,8 +23,15 @@ public:
 
     std::shared_ptr<SoundData> Data(int64_t from, bool loop);  // for one who begins at this sample
 
+    struct Source {
+        std::filesystem::path path;
+        std::string_view bytes;  // in place of a path
+    };
+
 private:
-    std::filesystem::path _file;
+    static std::shared_ptr<SoundClip> Open(const Source& source);
+
+    Source _source;
     int64_t _length = 0;
     int _rate = 0;
     int _channels = 0;

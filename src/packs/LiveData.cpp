@@ -1,0 +1,9 @@
+#include "packs/LiveData.h"
+
+namespace Veltrane::Platform {
+
+int LiveData::VersionCode() {
+    return 0;
+}
+
+}  // namespace Veltrane::Platform
