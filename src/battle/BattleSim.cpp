@@ -49,8 +49,9 @@ void BattleSim::ReadLoadout() {
     Perks.DivineSets = Loadout.DivineSets;
     if (HasKey("kqStage")) Perks.PoolStage = std::max(0, ToInt(RoundEven(Loadout.KeyValue("kqStage"))));
     _keys = {HasKey("startPerk_batdong"), HasKey("startPerk_loi"),   HasKey("startPerk_phaquan"),
-             HasKey("startPerk_viem"),    HasKey("startPerk_huyet"), HasKey("firstHitCrit"),
-             HasKey("noLifesteal"),       Loadout.KeyValue("killHeal")};
+             HasKey("startPerk_viem"),    HasKey("startPerk_huyet"), HasKey("startPerk_phong"),
+             HasKey("startPerk_tuyetanh"), HasKey("firstHitCrit"),   HasKey("noLifesteal"),
+             Loadout.KeyValue("killHeal")};
     RunStats = Loadout.Stats;
     HeroAtkBase = Loadout.Atk;
     HeroBaseMaxHp = Loadout.Hp;
@@ -202,8 +203,8 @@ void BattleSim::Text(float x, float y, std::string_view text, int style) {
     AddEvent({.Type = EvType::Text, .X = x, .Y = y, .S = _texts.Translated(text), .I = style});
 }
 
-void BattleSim::Say(float x, float y, std::string text, int style) {
-    AddEvent({.Type = EvType::Text, .X = x, .Y = y, .S = _texts.Keep(std::move(text)), .I = style});
+void BattleSim::Say(float x, float y, std::string_view text, int style) {
+    AddEvent({.Type = EvType::Text, .X = x, .Y = y, .S = _texts.Keep(text), .I = style});
 }
 
 void BattleSim::Vfx(std::string_view kind, float x, float y, float scale, Elem elem, int target) {

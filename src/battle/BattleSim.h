@@ -252,7 +252,7 @@ private:
     void Note(InputOp op, int arg);
     void AddEvent(const BattleEvent& e) { Events.push_back(e); }
     void Text(float x, float y, std::string_view text, int style = 0);  // a text of the code, to be translated
-    void Say(float x, float y, std::string text, int style = 0);        // a finished text
+    void Say(float x, float y, std::string_view text, int style = 0);   // a finished text
     void Vfx(std::string_view kind, float x, float y, float scale = 1, Elem elem = Elem::none, int target = 0);
     void VfxOn(std::string_view kind, const SimUnit& u, float scale = 1, Elem elem = Elem::none);
     void AreaHit(float x, float y, float radius, int hits, Elem elem = Elem::none);
@@ -505,7 +505,7 @@ private:
     };
     void ExecEffect(ActiveEffect& ae, SimUnit* ctx, float x, float y);
     void Carry(const EffectCall& c);
-    bool FromStartSet(const ActiveEffect& ae, std::string_view set) const;
+    int StartSetStrikes(const ActiveEffect& ae) const;
     float Hit(SimUnit& tgt, const ActiveEffect& ae, float v, DamageKind category = DamageKind::skill);
     void AddStatus(SimUnit& tgt, const ActiveEffect& ae, int stacks = 1);
     float SupportValue(const EffectCall& c) const;
@@ -592,7 +592,7 @@ private:
         int blade, qi, tran, pet, dot, other, tatsat, khi, orbit;
     } _src;  // labels that the battle gives itself
     struct {
-        bool batdong, loi, phaquan, viem, huyet, firstHitCrit, noLifesteal;
+        bool batdong, loi, phaquan, viem, huyet, phong, tuyetanh, firstHitCrit, noLifesteal;
         float killHeal;
     } _keys{};  // what the loadout's keys say
 

@@ -129,7 +129,7 @@ void BattleSim::UnleashUlt(SimUnit& b) {
     float left = b.UltShieldMax > 0 ? std::clamp(b.UltShield / b.UltShieldMax, 0.f, 1.f) : 1;
     b.UltShield = 0;
     Vfx("ultblast", Hero->X, Hero->Y, 3, b.Elem);
-    Say(Hero->X, Hero->Y + 2.2f, UltName(b).empty() ? Loc::T("Tuyệt Kỹ") : std::string(UltName(b)), 3);
+    Say(Hero->X, Hero->Y + 2.2f, UltName(b).empty() ? _texts.Translated("Tuyệt Kỹ") : UltName(b), 3);
     HitHero(&b, (0.4f + 0.6f * left) * Hero->MaxHp * Or(B().bossUltHit, 0.5f), false, HitKind::other);
 }
 

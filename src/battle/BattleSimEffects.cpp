@@ -69,9 +69,9 @@ void BattleSim::Carry(const EffectCall& c) {
     }
 }
 
-// The loadout strengthens the perks of the sets that it starts with.
-bool BattleSim::FromStartSet(const ActiveEffect& ae, std::string_view set) const {
-    return ae.Perk && ae.Perk->setId == set && HasKey("startPerk_" + ae.Perk->setId);
+// Two more for the perks of this set, when the loadout starts with it.
+int BattleSim::StartSetStrikes(const ActiveEffect& ae) const {
+    return _keys.tuyetanh && ae.Perk && ae.Perk->setId == "tuyetanh" ? 2 : 0;
 }
 
 float BattleSim::SupportValue(const EffectCall& c) const {
@@ -102,7 +102,7 @@ void BattleSim::EffAoe(const EffectCall& c) {
 }
 
 void BattleSim::EffDash(const EffectCall& c) {
-    float v = FromStartSet(c.Ae, "phong") ? c.V * 2 : c.V;
+    float v = _keys.phong && c.Ae.Perk && c.Ae.Perk->setId == "phong" ? c.V * 2 : c.V;
     UnitList foes = CopyOfEnemies();
     std::sort(foes.begin(), foes.end(),
               [](const SimUnit* a, const SimUnit* b) { return a->X != b->X ? a->X < b->X : a->Id < b->Id; });
@@ -125,7 +125,7 @@ void BattleSim::EffGate(const EffectCall& c) {
 }
 
 void BattleSim::EffRain(const EffectCall& c) {
-    int drops = c.E.Count(c.Ae.Lv) + (FromStartSet(c.Ae, "tuyetanh") ? 2 : 0);
+    int drops = c.E.Count(c.Ae.Lv) + StartSetStrikes(c.Ae);
     for (int i = 0; i < drops; ++i) {
         Schedule(float(i) * 0.07f, [this, ae = c.Ae, v = c.V] { RainDrop(ae, v); });
     }
@@ -286,7 +286,7 @@ void BattleSim::EffShield(const EffectCall& c) {
 }
 
 void BattleSim::EffStrike(const EffectCall& c) {
-    int n = std::max(1, c.E.Count(c.Ae.Lv)) + (FromStartSet(c.Ae, "tuyetanh") ? 2 : 0);
+    int n = std::max(1, c.E.Count(c.Ae.Lv)) + StartSetStrikes(c.Ae);
     for (int i = 0; i < n; ++i) {
         SimUnit* target = StrikeTargetOf(c);
         if (!target || !target->Alive) continue;

@@ -151,7 +151,7 @@ void BattleSim::SpawnBoss(std::string_view id) {
     Boss = &b;
     Enemies.push_back(&b);
     AddEvent({.Type = EvType::Spawn, .A = b.Id, .X = b.X, .Y = b.Y, .S = "boss"});
-    Say(1.5f, 1.6f, std::string(b.Name), 3);
+    Say(1.5f, 1.6f, b.Name, 3);
 }
 
 void BattleSim::StartTravel() {

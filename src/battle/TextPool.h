@@ -12,7 +12,10 @@ namespace Veltrane::Battle {
 // Keeps the texts that the events of a battle point to.
 class TextPool {
 public:
-    std::string_view Keep(std::string text) { return *_texts.insert(std::move(text)).first; }
+    std::string_view Keep(std::string_view text) {
+        auto known = _texts.find(text);
+        return known != _texts.end() ? *known : *_texts.emplace(text).first;
+    }
 
     // The translation of a text of the code: worked out once.
     std::string_view Translated(std::string_view vi) {
@@ -22,7 +25,11 @@ public:
     }
 
 private:
-    std::unordered_set<std::string> _texts;
+    struct Hash {
+        using is_transparent = void;
+        size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
+    };
+    std::unordered_set<std::string, Hash, std::equal_to<>> _texts;
     std::unordered_map<std::string_view, std::string_view> _translations;
 };
 
