@@ -1,0 +1,20 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "core/Names.h"
+
+// Where bars, cards and shortcuts lead the player. Whoever brings a screen into the game fills its line at start.
+namespace Veltrane::UI::Places {
+
+// Tabs
+inline std::function<void()> Shop = [] {}, Equipment = [] {}, Home = [] {}, Artifacts = [] {}, Cultivation = [] {};
+// Screens that can be left again
+inline std::function<void()> Dungeons = [] {}, MiniGames = [] {};
+inline std::function<void(const std::string& channel)> Chat = [](auto&) {};
+// Popups
+inline std::function<void()> Profile = [] {}, Energy = [] {}, Idle = [] {}, Quests = [] {}, Dismantle = [] {},
+                             Mail = [] {};
+
+}  // namespace Veltrane::UI::Places
