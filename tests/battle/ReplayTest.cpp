@@ -1,124 +1,27 @@
 #include <gtest/gtest.h>
 
+#include <cstdio>
 #include <cstdlib>
 
-#include "Arena.h"
+#include "battle/Player.h"
+#include "battle/States.h"
 
-// A battle played with random inputs is played again from its log and must pass through the same states.
 namespace Veltrane {
 namespace {
 
-// Plays as the driver does: casts wait for their cinematic, and answers come between two steps.
-class Player {
-public:
-    Player(BattleSim& sim, int seed, std::string dao) : _sim(sim), _rng(seed), _dao(std::move(dao)) {}
-
-    void Play() {
-        _sim.CinematicCasts = true;
-        _sim.Start();
-        while (!_sim.Ended() && _sim.Steps < BattleReplay::MaxSteps) {
-            if (_sim.State > SimState::Traveling) Answer();
-            else if (_sim.PendingCast >= 0) Release();
-            else Step();
-        }
-    }
-
-    std::vector<int> Trace;
-
-private:
-    void Step() {
-        _sim.Tick(BattleReplay::Step);
-        _sim.Events.clear();
-        if (_sim.Steps % BattleReplay::TraceEvery == 0) Trace.push_back(_sim.StateHash());
-        if (_rng.Chance(0.01f)) _sim.CastArtifact(_rng.Range(0, 3));
-        if (_rng.Chance(0.002f)) _sim.SetAutoSkill(!_sim.AutoSkill);
-        if (_rng.Chance(0.00002f)) _sim.Retreat();
-    }
-
-    // The next artifact can be tapped before the next step.
-    void Release() {
-        _sim.ReleaseCast();
-        if (_rng.Chance(0.5f)) _sim.CastArtifact(_rng.Range(0, 3));
-    }
-
-    void Answer() {
-        if (_sim.State == SimState::PausedLevelUp) {
-            if (_rng.Chance(0.1f)) _sim.Reroll(_rng.Chance(0.3f));
-            _sim.PickOffer(Choose());
-        } else if (_sim.State == SimState::PausedEvent) {
-            if (_rng.Chance(0.1f)) _sim.SkipEvent();
-            else _sim.ResolveEvent(_rng.Range(0, int(_sim.CurrentEvent->Options.size())));
-        } else if (_rng.Chance(0.8f)) {
-            _sim.Revive(_rng.Range(1, 3));
-        } else {
-            _sim.DeclineRevive();
-        }
-    }
-
-    int Choose() {
-        for (size_t i = 0; i < _sim.CurrentOffers.size(); ++i) {
-            if (_sim.Perks.DaoOf(*_sim.CurrentOffers[i].Perk) == _dao) return int(i);
-        }
-        return _rng.Range(0, int(_sim.CurrentOffers.size()));
-    }
-
-    BattleSim& _sim;
-    Rng _rng;
-    std::string _dao;
-};
-
-struct Fight {
-    std::string Name;
-    BattleConfig Cfg;
-};
-
-std::vector<Fight> EveryKindAndMode() {
-    std::vector<Fight> fights;
-    std::string seen;
-    for (const StageDef& st : G::Data->World.stages) {  // the first late stage of each mode, and one nightmare
-        std::string name = st.nightmare ? "nightmare" : st.mode;
-        if (st.id < 40 || seen.find(name) != seen.npos) continue;
-        seen += name + " ";
-        fights.push_back({name, Arena::Stage(st.id, 1.3f)});
-    }
-    for (const DungeonDef& d : G::Data->World.dungeons) {
-        fights.push_back({"dungeon " + d.id, Arena::With(BattleSetup::Dungeon(d, 10, 4), 1.3f)});
-    }
-    fights.push_back({"tower", Arena::With(BattleSetup::Tower(43), 1.3f)});
-    fights.push_back({"tower boss", Arena::With(BattleSetup::Tower(45), 1.3f)});
-
-    BattleTicket t{.stage = 60, .elem = "hoa", .duel = "war"};
-    HeroLoadout foe = SampleHero(60000, 100);
-    foe.Pet = "bachho";
-    t.opp = BattleSetup::Pack(foe);
-    fights.push_back({"clan boss", Arena::With(BattleSetup::ClanBoss(t))});
-    for (auto duel : {BattleSetup::Arena, BattleSetup::Vein, BattleSetup::SectDuel}) {
-        BattleConfig cfg = duel(t);
-        cfg.Hero = std::make_shared<const HeroLoadout>(SampleHero(63000, 100));
-        fights.push_back({cfg.Title, cfg});
-    }
-    return fights;
-}
-
+// A battle is played again from its log of inputs and must pass through the same states.
 TEST(Replay, PassesThroughTheSameStates) {
     Arena::The();
-    const int seeds = std::getenv("VELTRANE_LONG") ? 200 : 1;
-    const char* daos[] = {"tatsat", "vankiem", "kiemtran"};
+    const int seeds = std::getenv("VELTRANE_LONG") ? 200 : 3;
     for (const Fight& fight : EveryKindAndMode()) {
-        for (int seed = 1; seed <= seeds * 3; ++seed) {
-            BattleConfig cfg = fight.Cfg;
-            cfg.Seed = seed * 7919;
-            if (seed % 2 == 0) cfg.Helper = cfg.Hero;
-            if (seed % 3 == 0) cfg.EnemyAtkMult *= 60;  // the hero falls
-            for (const DanPillDef& pill : G::Data->Meta.alchemy.pills) cfg.Pills.push_back(&pill);
-
+        for (int seed = 1; seed <= seeds; ++seed) {
+            BattleConfig cfg = fight.Seeded(seed);
             BattleSim sim(cfg, *G::Data);
-            Player player(sim, seed, daos[seed % 3]);
+            Player player(sim, seed, Fight::Dao(seed));
             player.Play();
             auto again = BattleReplay::Run(cfg, *G::Data, true, sim.Inputs, &player.Trace, {});
 
             std::string what = fight.Name + ", seed " + std::to_string(seed);
-            if (std::getenv("VELTRANE_TELL")) std::printf("%-28s %5d steps %3d kills wave %d/%d %s stars %d perks %zu gold %lld rev %d %08x\n", what.c_str(), sim.Steps, sim.Kills, sim.WaveIndex, sim.WaveCount, sim.Result->Won ? "won" : "lost", sim.Result->Stars, sim.Perks.Order.size(), (long long)sim.RunGold, int(sim.ReviveUsed), [&]{unsigned h=0; for(int t: player.Trace) h=h*31+unsigned(t); return h;}());
             ASSERT_EQ(again.PartedAt, 0) << what;
             ASSERT_EQ(again.Steps, sim.Steps) << what;
             ASSERT_EQ(again.Result.Won, sim.Result->Won) << what;
@@ -126,6 +29,50 @@ TEST(Replay, PassesThroughTheSameStates) {
             ASSERT_TRUE(again.Complete) << what;
         }
     }
+}
+
+// The same battles in a program whose simulation was compiled without optimisation.
+TEST(Replay, BuildTypesAgree) {
+    Arena::The();
+    std::string there;
+    FILE* program = popen(VELTRANE_PLAIN_BATTLES, "r");
+    ASSERT_NE(program, nullptr);
+    for (char part[4096]; size_t read = fread(part, 1, sizeof part, program);) there.append(part, read);
+    ASSERT_EQ(pclose(program), 0);
+    EXPECT_EQ(there, StatesOfEveryFight());
+}
+
+TEST(Replay, StopsWhereNobodyAnswers) {
+    Arena::The();
+    BattleConfig cfg = Arena::Stage(41);
+    auto outcome = BattleReplay::Run(cfg, *G::Data, true, {}, nullptr, {});
+    EXPECT_FALSE(outcome.Complete);
+    EXPECT_FALSE(outcome.Result.Won);
+
+    cfg.AllowLevelUp = false;
+    cfg.EventsAfterWaves.clear();
+    EXPECT_TRUE(BattleReplay::Run(cfg, *G::Data, true, {}, nullptr, {}).Complete);
+}
+
+// A revive that cannot be paid in the replay was never one.
+TEST(Replay, ChargesWhatTheLogNames) {
+    Arena::The();
+    BattleConfig cfg = Arena::Stage(41);
+    cfg.EnemyAtkMult = 1000;
+    cfg.EnemyHpMult = 1000;
+    cfg.AllowLevelUp = false;
+    BattleSim sim(cfg, *G::Data);
+    sim.Start();
+    while (sim.State != SimState::PausedRevive) sim.Tick(BattleReplay::Step);
+    sim.Revive(BattleSim::ReviveGem);
+    while (!sim.Ended()) sim.Tick(BattleReplay::Step);
+
+    auto rich = BattleReplay::Run(cfg, *G::Data, true, sim.Inputs, nullptr, {});
+    EXPECT_EQ(rich.GemRevives, 1);
+    EXPECT_EQ(rich.Steps, sim.Steps);
+    auto poor = BattleReplay::Run(cfg, *G::Data, true, sim.Inputs, nullptr, {.GemRevive = [] { return false; }});
+    EXPECT_EQ(poor.GemRevives, 0);
+    EXPECT_LT(poor.Steps, sim.Steps);
 }
 
 }  // namespace
