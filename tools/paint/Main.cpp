@@ -21,12 +21,13 @@ namespace {
 constexpr const char* Usage =
     "use: paint SOURCES FOLDER             paints into the folder whatever is missing or has changed\n"
     "     paint SOURCES FOLDER NAME...     only these: a resource's path or its end; with a final / a whole folder\n"
+    "     paint SOURCES FOLDER accept      takes the pictures for current, after a change that leaves them as they are\n"
     "     paint SOURCES list               prints all names\n";
 
 // What is wanted first when nothing is there yet: the first screens, then the rest by name.
-constexpr const char* Order[] = {"Art/UIKit/",     "Art/Icons/UI/",    "Art/Icons/Items/", "Art/UI/",         "Art/VFX/",
-                                 "Art/Scrolls/",   "Art/Backgrounds/", "Art/Icons/",       "Art/Characters/", "Anim/hero/",
-                                 "Art/Dioramas/",  "Anim/"};
+constexpr const char* Order[] = {"Art/UIKit/",      "Art/Icons/UI/", "Art/Icons/Items/", "Art/UI/",
+                                 "Art/VFX/",        "Art/Scrolls/",  "Art/Backgrounds/", "Art/Icons/",
+                                 "Art/Characters/", "Anim/hero/",    "Art/Dioramas/",    "Anim/"};
 
 size_t Rank(const std::string& name) {
     size_t rank = 0;
@@ -121,12 +122,12 @@ int PaintAll(const std::vector<const Work*>& works, const std::filesystem::path&
 int Run(const std::vector<std::string>& arguments) {
     if (arguments.size() < 2) return std::fputs(Usage, stderr), 2;
     const std::filesystem::path sources = arguments[0], folder = arguments[1];
-    const Scenery::IconBook icons = Scenery::readIcons(sources / "icons");
-    const std::vector<Scenery::Scene> scenes = Scenery::readScenes(sources / "scenes");
+    const Scenery::IconBook icons = Scenery::ReadIcons(sources / "icons");
+    const std::vector<Scenery::Scene> scenes = Scenery::ReadScenes(sources / "scenes");
     Program program;
     auto state = [&](const auto& chosen) { return program.State(chosen); };
-    Works all = Scenery::catalogue(icons, scenes, state);
-    std::ranges::move(Figures::catalogue(state), std::back_inserter(all));
+    Works all = Scenery::Catalogue(icons, scenes, state);
+    std::ranges::move(Figures::Catalogue(state), std::back_inserter(all));
     std::ranges::stable_sort(all, {}, [](const Work& work) { return Rank(work.name); });
     if (folder == "list") {
         for (const Work& work : all) std::puts(work.name.c_str());
@@ -136,6 +137,10 @@ int Run(const std::vector<std::string>& arguments) {
     const std::vector<std::string> names(arguments.begin() + 2, arguments.end());
     FolderLock lock(folder);
     Ledger ledger(folder);
+    if (names == std::vector<std::string>{"accept"}) {
+        ledger.Accept(all);
+        return ledger.Save(), 0;
+    }
     if (names.empty()) ledger.Keep(all);
     std::vector<const Work*> due;
     for (const Work& work : all)

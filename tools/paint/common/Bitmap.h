@@ -12,8 +12,8 @@ struct Bitmap {
 
     Bitmap() = default;
     Bitmap(int width, int height) : w(width), h(height), rgba(size_t(width) * height * 4) {}
-    uint8_t* at(int x, int y) { return &rgba[(size_t(y) * w + x) * 4]; }
-    const uint8_t* at(int x, int y) const { return &rgba[(size_t(y) * w + x) * 4]; }
+    uint8_t* At(int x, int y) { return &rgba[(size_t(y) * w + x) * 4]; }
+    const uint8_t* At(int x, int y) const { return &rgba[(size_t(y) * w + x) * 4]; }
 };
 
 }  // namespace Veltrane::Paint

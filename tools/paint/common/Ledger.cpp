@@ -67,6 +67,11 @@ void Ledger::Keep(const Works& all) {
     });
 }
 
+void Ledger::Accept(const Works& all) {
+    for (const Work& work : all)
+        if (auto entry = _entries.find(work.name); entry != _entries.end()) entry->second.stamp = Digest(work.source);
+}
+
 void Ledger::Save() const {
     std::ostringstream ledger, index, names;
     {
@@ -81,7 +86,9 @@ void Ledger::Save() const {
             names << name << '\n';
         }
     }
-    auto write = [this](const char* file, const std::string& text) { WriteWhole(_root / file, text.data(), text.size()); };
+    auto write = [this](const char* file, const std::string& text) {
+        WriteWhole(_root / file, text.data(), text.size());
+    };
     write(IndexFile, index.str());
     write(NamesFile, names.str());
     write(LedgerFile, ledger.str());

@@ -19,6 +19,8 @@ public:
     void Enter(const Work& work, const Output& output);
     // Deletes the files of everything that is no longer painted.
     void Keep(const Works& all);
+    // Takes all that is there for current.
+    void Accept(const Works& all);
     // Writes the ledger itself, the index of pictures and the list of names.
     void Save() const;
 

@@ -6,7 +6,7 @@
 
 namespace Veltrane::Figures {
 
-std::unique_ptr<Actor> person(Outfit o, bool female, float size = 1);
-std::unique_ptr<Actor> creature(std::function<std::unique_ptr<Creature>()> make);
+std::unique_ptr<Actor> PersonActor(Outfit o, bool female, float size = 1);
+std::unique_ptr<Actor> CreatureActor(std::function<std::unique_ptr<Creature>()> make);
 
 }  // namespace Veltrane::Figures

@@ -4,12 +4,12 @@
 
 namespace Veltrane::Figures {
 
-void paintCoin(Painter& g, V2 at, float r, float turn = 0);                 // round, with the square hole
-void paintBell(Painter& g, V2 hang, float size, Rgb bronze);                // hangs from `hang`
-void paintFlame(Painter& g, V2 foot, float height, float time, Rgb light);  // body and light
-void paintLantern(Painter& g, V2 hang, float size, Rgb paper, Rgb light);
-void paintShard(Painter& g, V2 at, float angle, float length, Rgb steel);  // a piece of a blade
-void paintBlossom(Painter& g, V2 at, float size, Rgb petal, Rgb heart);
-void paintScroll(Painter& g, V2 at, float length, float r, float angle, Rgb paper, Rgb band);
+void PaintCoin(Painter& g, V2 at, float r, float turn = 0);                 // round, with the square hole
+void PaintBell(Painter& g, V2 hang, float size, Rgb bronze);                // hangs from `hang`
+void PaintFlame(Painter& g, V2 foot, float height, float time, Rgb light);  // body and light
+void PaintLantern(Painter& g, V2 hang, float size, Rgb paper, Rgb light);
+void PaintShard(Painter& g, V2 at, float angle, float length, Rgb steel);  // a piece of a blade
+void PaintBlossom(Painter& g, V2 at, float size, Rgb petal, Rgb heart);
+void PaintScroll(Painter& g, V2 at, float length, float r, float angle, Rgb paper, Rgb band);
 
 }  // namespace Veltrane::Figures

@@ -4,6 +4,6 @@
 
 namespace Veltrane::Figures {
 
-Paint::Works catalogue(const Paint::ProgramState& program);
+Paint::Works Catalogue(const Paint::ProgramState& program);
 
 }  // namespace Veltrane::Figures

@@ -7,58 +7,60 @@
 namespace Veltrane::Figures {
 
 struct Feel {
-  float hold = 1.5f;     // stiffness at the root, against a weight of 1; none at the tip
-  float air = 0.3f;      // how far the anchor's speed blows the chain back
-  float sail = 1;        // how far the wind does
-  float answer = 0.02f;  // spring rate at the root; the tip has a quarter of it
-  float damp = 0.12f;    // speed of turning lost per step
-  float flutter = 0;     // size of the ripple that always runs along silk, in radians
+    float hold = 1.5f;     // stiffness at the root, against a weight of 1; none at the tip
+    float air = 0.3f;      // how far the anchor's speed blows the chain back
+    float sail = 1;        // how far the wind does
+    float answer = 0.02f;  // spring rate at the root; the tip has a quarter of it
+    float damp = 0.12f;    // speed of turning lost per step
+    float flutter = 0;     // size of the ripple that always runs along silk, in radians
 };
 
 class Chain {
- public:
-  Path p;  // current points, anchor first
+public:
+    Path p;  // current points, anchor first
 
-  Chain() = default;
-  Chain(int links, float length, Feel feel) : p(links + 1), dir(links + 1), turn(links + 1), seg(length / links), feel(feel) {}
+    Chain() = default;
+    Chain(int links, float length, Feel feel)
+        : p(links + 1), _dir(links + 1), _turn(links + 1), _seg(length / links), _feel(feel) {}
 
-  // Moves one step. `rest` is the direction at the root; `beat` counts ripples and must be whole over a looped clip.
-  void step(V2 anchor, V2 rest, V2 wind, float beat) {
-    int n = (int)p.size();
-    rest = unit(rest);
-    if (!placed) {
-      std::fill(dir.begin(), dir.end(), rest);
-      p[0] = anchor;
-      placed = true;
+    // Moves one step. `rest` is the direction at the root; `beat` counts ripples and must be whole over a looped clip.
+    void Step(V2 anchor, V2 rest, V2 wind, float beat) {
+        int n = (int)p.size();
+        rest = Unit(rest);
+        if (!_placed) {
+            std::fill(_dir.begin(), _dir.end(), rest);
+            p[0] = anchor;
+            _placed = true;
+        }
+        _speed = Mix(_speed, anchor - p[0], 0.25f);
+        p[0] = anchor;
+        for (int i = 1; i < n; i++) {
+            float out = (float)(i - 1) / (n - 2);
+            V2 pull = V2{0, 1} + wind * (_feel.sail * (0.5f + out)) - _speed * _feel.air +
+                      rest * (_feel.hold * (1 - out) * (1 - out));
+            _turn[i] = _turn[i] * (1 - _feel.damp) + (Unit(pull) - _dir[i]) * (_feel.answer * (1 - 0.75f * out));
+            _dir[i] = Unit(_dir[i] + _turn[i]);
+            float ripple = _feel.flutter * out * std::sin(2 * Pi * (beat - out * 0.9f));
+            p[i] = p[i - 1] + Turned(ripple).Dir(_dir[i]) * _seg;
+        }
     }
-    speed = mix(speed, anchor - p[0], 0.25f);
-    p[0] = anchor;
-    for (int i = 1; i < n; i++) {
-      float out = (float)(i - 1) / (n - 2);
-      V2 pull = V2{0, 1} + wind * (feel.sail * (0.5f + out)) - speed * feel.air + rest * (feel.hold * (1 - out) * (1 - out));
-      turn[i] = turn[i] * (1 - feel.damp) + (unit(pull) - dir[i]) * (feel.answer * (1 - 0.75f * out));
-      dir[i] = unit(dir[i] + turn[i]);
-      float ripple = feel.flutter * out * std::sin(2 * kPi * (beat - out * 0.9f));
-      p[i] = p[i - 1] + turned(ripple).dir(dir[i]) * seg;
+    // Spine for painting: half-widths at root, middle and tip.
+    Brush SpineOf(float root, float middle, float tip) const {
+        Brush b;
+        int n = (int)p.size();
+        for (int i = 0; i < n; i++) {
+            float t = (float)i / (n - 1);
+            b.push_back({p[i], t < 0.5f ? Mix(root, middle, t * 2) : Mix(middle, tip, t * 2 - 1)});
+        }
+        return b;
     }
-  }
-  // Spine for painting: half-widths at root, middle and tip.
-  Brush spineOf(float root, float middle, float tip) const {
-    Brush b;
-    int n = (int)p.size();
-    for (int i = 0; i < n; i++) {
-      float t = (float)i / (n - 1);
-      b.push_back({p[i], t < 0.5f ? mix(root, middle, t * 2) : mix(middle, tip, t * 2 - 1)});
-    }
-    return b;
-  }
 
- private:
-  Path dir, turn;
-  V2 speed;
-  float seg = 1;
-  Feel feel;
-  bool placed = false;
+private:
+    Path _dir, _turn;
+    V2 _speed;
+    float _seg = 1;
+    Feel _feel;
+    bool _placed = false;
 };
 
 }  // namespace Veltrane::Figures

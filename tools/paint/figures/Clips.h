@@ -4,7 +4,7 @@
 
 namespace Veltrane::Figures {
 
-const std::vector<Clip>& clipsOf(bool female);
-const Clip& clipOf(bool female, const std::string& name);
+const std::vector<Clip>& ClipsOf(bool female);
+const Clip& ClipOf(bool female, const std::string& name);
 
 }  // namespace Veltrane::Figures

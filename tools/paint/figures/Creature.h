@@ -12,44 +12,46 @@ enum class Act { Idle, Walk, Run, Attack, Cast, Stagger, Death };
 // A moment of an act in eight numbers. Each family answers them with its own body,
 // so a new family has all animations at once.
 struct Cue {
-  float time = 0;    // 0 to 1 through the act
-  float stride = 0;  // leg phase, in turns
-  float pace = 0;    // 0 stands, 0.5 walks, 1 runs
-  float coil = 0;    // draws back before a strike
-  float strike = 0;  // reaches forward
-  float charge = 0;  // gathers magic
-  float flinch = 0;  // is thrown back
-  float fall = 0;    // sinks to the ground
-  float blink = 0;   // eyes closed
-  float breath() const { return std::sin(2 * kPi * time); }
-  float shut() const { return std::max({blink, flinch, fall * 2}); }
+    float time = 0;    // 0 to 1 through the act
+    float stride = 0;  // leg phase, in turns
+    float pace = 0;    // 0 stands, 0.5 walks, 1 runs
+    float coil = 0;    // draws back before a strike
+    float strike = 0;  // reaches forward
+    float charge = 0;  // gathers magic
+    float flinch = 0;  // is thrown back
+    float fall = 0;    // sinks to the ground
+    float blink = 0;   // eyes closed
+    float Breath() const { return std::sin(2 * Pi * time); }
+    float Shut() const { return std::max({blink, flinch, fall * 2}); }
 };
-Cue cueAt(Act act, float t);
+Cue CueAt(Act act, float t);
 
 // Places where a creature can wear things of its own; the painter stands in the frame of that place.
 enum class Spot { Behind, FarHand, Body, Head, Hand, Front };
 using Extras = std::function<void(Painter&, Spot, const Cue&)>;
 
 class Creature {
- public:
-  virtual ~Creature() = default;
-  virtual void step(const Cue& c) = 0;  // 1/120 s: poses the body, lets the soft parts follow
-  virtual void paint(Painter& g) const = 0;
-  virtual Rgb soul() const { return hex(0x9fe8ff); }  // colour of the light it turns into
+public:
+    virtual ~Creature() = default;
+    virtual void Step(const Cue& c) = 0;  // 1/120 s: poses the body, lets the soft parts follow
+    virtual void Paint(Painter& g) const = 0;
+    virtual Rgb Soul() const { return Hex(0x9fe8ff); }  // colour of the light it turns into
 };
 
-inline bool lit(Rgb glow) { return glow.r + glow.g + glow.b > 0; }  // black stands for no glow
+inline bool Lit(Rgb glow) {
+    return glow.r + glow.g + glow.b > 0;
+}  // black stands for no glow
 
 struct Eye {
-  Rgb colour = hex(0xffd24a);
-  bool gentle = false;  // round and glossy for pets, slanted and glowing for foes
+    Rgb colour = Hex(0xffd24a);
+    bool gentle = false;  // round and glossy for pets, slanted and glowing for foes
 };
-void paintEye(Painter& g, V2 at, float size, const Eye& e, float slant = 0.35f, float shut = 0);
+void PaintEye(Painter& g, V2 at, float size, const Eye& e, float slant = 0.35f, float shut = 0);
 
 // Pointed tufts along a line, to be joined to a body; `lean` turns them along the line.
-std::vector<Path> tufts(const Path& along, int count, float size, float lean);
+std::vector<Path> Tufts(const Path& along, int count, float size, float lean);
 // Short fur strokes inside a part, starting on a line.
-void hairs(Painter& g, const Path& along, int count, float length, Rgb colour, float lean = 0.5f);
+void Hairs(Painter& g, const Path& along, int count, float length, Rgb colour, float lean = 0.5f);
 void operator+=(std::vector<Path>& a, const std::vector<Path>& b);
 
 }  // namespace Veltrane::Figures

@@ -4,9 +4,9 @@
 
 namespace Veltrane::Figures {
 
-std::unique_ptr<Creature> makeCrabGeneral();
-std::unique_ptr<Creature> makeBloodGu();
-std::unique_ptr<Creature> makeBookworm();
-std::unique_ptr<Creature> makeFurnace();
+std::unique_ptr<Creature> MakeCrabGeneral();
+std::unique_ptr<Creature> MakeBloodGu();
+std::unique_ptr<Creature> MakeBookworm();
+std::unique_ptr<Creature> MakeFurnace();
 
 }  // namespace Veltrane::Figures

@@ -4,10 +4,10 @@
 
 namespace Veltrane::Figures {
 
-void paintSword(Painter& g, const Outfit& o, const Frame& f);
-void paintSweep(Painter& g, Rgb light, const Frame& f);
-void paintWhirl(Painter& g, Rgb light, const Frame& f, bool mirrored, bool front);  // ring of a spinning cut
-void paintSpark(Painter& g, Rgb light, const Frame& f);
-void paintAura(Painter& g, const Outfit& o, const Frame& f);
+void PaintSword(Painter& g, const Outfit& o, const Frame& f);
+void PaintSweep(Painter& g, Rgb light, const Frame& f);
+void PaintWhirl(Painter& g, Rgb light, const Frame& f, bool mirrored, bool front);  // ring of a spinning cut
+void PaintSpark(Painter& g, Rgb light, const Frame& f);
+void PaintAura(Painter& g, const Outfit& o, const Frame& f);
 
 }  // namespace Veltrane::Figures

@@ -6,8 +6,9 @@
 
 namespace Veltrane::Figures {
 
-GiantStyle bambooShoot(), lavaPuppet(), wellGuard(), bellBearer(), medicineTree(), jadeGate(), crystalHeap(), ginseng();
-WraithStyle drownedOne(), merchantGhost(), brokenBlade(), frostMaid(), weepingGhost(), oilGhost(), graveMonk(), zitherMaid();
-Outfit swordPuppet(), shieldGuard(), bloodAcolyte(), talismanScribe(), mirrorSoldier();
+GiantStyle BambooShoot(), LavaPuppet(), WellGuard(), BellBearer(), MedicineTree(), JadeGate(), CrystalHeap(), Ginseng();
+WraithStyle DrownedOne(), MerchantGhost(), BrokenBlade(), FrostMaid(), WeepingGhost(), OilGhost(), GraveMonk(),
+    ZitherMaid();
+Outfit SwordPuppet(), ShieldGuard(), BloodAcolyte(), TalismanScribe(), MirrorSoldier();
 
 }  // namespace Veltrane::Figures

@@ -10,25 +10,30 @@ enum class Crown { Guan, Pin, Band, Flowers, Phoenix, Lotus };
 
 enum class Beard { None, Chin, Long };
 
-enum class Guise { Human, Demon, Puppet, Own };  // demon: hood and horned mask; puppet: wooden face under a helmet; own: see `wear`
+enum class Guise {
+    Human,
+    Demon,
+    Puppet,
+    Own
+};  // demon: hood and horned mask; puppet: wooden face under a helmet; own: see `wear`
 
 struct HeadStyle {
-  bool female = false;
-  Rgb skin = hex(0xffe2d0), hair = hex(0x2b2740), iris = hex(0x3f78b8);
-  Hairdo hairdo = Hairdo::Knot;
-  Crown crown = Crown::Guan;
-  Rgb metal = hex(0xe9bb52), gem = hex(0x58d0c0);
-  Guise guise = Guise::Human;
-  Rgb cloth = hex(0x3a3050);  // hood
-  Beard beard = Beard::None;  // a long beard comes with the brows and lines of age
-  bool fringe = true;         // hair throws its shadow on the brow
+    bool female = false;
+    Rgb skin = Hex(0xffe2d0), hair = Hex(0x2b2740), iris = Hex(0x3f78b8);
+    Hairdo hairdo = Hairdo::Knot;
+    Crown crown = Crown::Guan;
+    Rgb metal = Hex(0xe9bb52), gem = Hex(0x58d0c0);
+    Guise guise = Guise::Human;
+    Rgb cloth = Hex(0x3a3050);  // hood
+    Beard beard = Beard::None;  // a long beard comes with the brows and lines of age
+    bool fringe = true;         // hair throws its shadow on the brow
 };
 
-Look hairLook(Rgb base, float form);  // black hair takes a blue light, not a cream one
-void paintHead(Painter& g, const HeadStyle& s, Mood mood);
-void paintFace(Painter& g, const HeadStyle& s, Mood mood);  // without hair
-void paintHeadFromBehind(Painter& g, const HeadStyle& s);
-void paintDemon(Painter& g, const HeadStyle& s, Mood mood);
-void paintPuppet(Painter& g, const HeadStyle& s, Mood mood);
+Look HairLook(Rgb base, float form);  // black hair takes a blue light, not a cream one
+void PaintHead(Painter& g, const HeadStyle& s, Mood mood);
+void PaintFace(Painter& g, const HeadStyle& s, Mood mood);  // without hair
+void PaintHeadFromBehind(Painter& g, const HeadStyle& s);
+void PaintDemon(Painter& g, const HeadStyle& s, Mood mood);
+void PaintPuppet(Painter& g, const HeadStyle& s, Mood mood);
 
 }  // namespace Veltrane::Figures

@@ -6,6 +6,6 @@ namespace Veltrane::Figures {
 
 enum class Motif { None, Cloud, Flame, Wave, Leaf, Blossom };
 
-void paintMotif(Painter& g, Motif m, V2 at, float size, float angle, Rgb colour, float alpha = 1);
+void PaintMotif(Painter& g, Motif m, V2 at, float size, float angle, Rgb colour, float alpha = 1);
 
 }  // namespace Veltrane::Figures

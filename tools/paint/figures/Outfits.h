@@ -4,6 +4,6 @@
 
 namespace Veltrane::Figures {
 
-const std::vector<Outfit>& outfits();
+const std::vector<Outfit>& Outfits();
 
 }  // namespace Veltrane::Figures

@@ -4,6 +4,6 @@
 
 namespace Veltrane::Figures {
 
-Image paletted(const Image& i);
+Image Paletted(const Image& i);
 
 }  // namespace Veltrane::Figures

@@ -5,16 +5,16 @@
 namespace Veltrane::Figures {
 
 struct PandaFur {
-  Rgb pale, dark, glow;  // glow: light in the dark fur
-  Rgb eye;
-  bool coals = false;  // eyes like forge coals
+    Rgb pale, dark, glow;  // glow: light in the dark fur
+    Rgb eye;
+    bool coals = false;  // eyes like forge coals
 };
 // Origin in the middle of the head, about 92 wide; `open` 0 to 1.
-void paintPandaHead(Painter& g, const PandaFur& f, float open, float shut, bool gentle);
+void PaintPandaHead(Painter& g, const PandaFur& f, float open, float shut, bool gentle);
 // A sword that was bent and bitten like a bamboo stalk; grip at the origin, blade along +x.
-void paintBentSword(Painter& g, float size, bool burning);
+void PaintBentSword(Painter& g, float size, bool burning);
 
-GiantStyle pandaKing(bool nightmare);
-GiantStyle pandaCub();
+GiantStyle PandaKing(bool nightmare);
+GiantStyle PandaCub();
 
 }  // namespace Veltrane::Figures

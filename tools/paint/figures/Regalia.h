@@ -4,6 +4,6 @@
 
 namespace Veltrane::Figures {
 
-Wear regaliaOf(const std::string& outfit);
+Wear RegaliaOf(const std::string& outfit);
 
 }  // namespace Veltrane::Figures

@@ -9,109 +9,112 @@ namespace Veltrane::Figures {
 
 namespace {
 
-constexpr int kGap = 4, kWidest = 2048;
+constexpr int FrameGap = 4, Widest = 2048;
 
 struct Packed {
-  int w = 0, h = 0;
-  std::vector<V2> at;
-  long area() const { return (long)w * h; }
+    int w = 0, h = 0;
+    std::vector<V2> at;
+    long Area() const { return (long)w * h; }
 };
 
 // Rows of frames, the tallest first.
-Packed inRows(const std::vector<Box>& b, const std::vector<int>& order, int width) {
-  Packed p{width, 0, std::vector<V2>(b.size())};
-  int x = kGap, y = kGap, row = 0, right = 0;
-  for (int i : order) {
-    if (x + b[i].w() + kGap > width) {
-      x = kGap;
-      y += row + kGap;
-      row = 0;
+Packed InRows(const std::vector<Box>& b, const std::vector<int>& order, int width) {
+    Packed p{width, 0, std::vector<V2>(b.size())};
+    int x = FrameGap, y = FrameGap, row = 0, right = 0;
+    for (int i : order) {
+        if (x + b[i].W() + FrameGap > width) {
+            x = FrameGap;
+            y += row + FrameGap;
+            row = 0;
+        }
+        p.at[i] = {(float)x, (float)y};
+        x += b[i].W() + FrameGap;
+        row = std::max(row, b[i].H());
+        right = std::max(right, x);
     }
-    p.at[i] = {(float)x, (float)y};
-    x += b[i].w() + kGap;
-    row = std::max(row, b[i].h());
-    right = std::max(right, x);
-  }
-  p.w = (right + 3) / 4 * 4;
-  p.h = (y + row + kGap + 3) / 4 * 4;
-  return p;
+    p.w = (right + 3) / 4 * 4;
+    p.h = (y + row + FrameGap + 3) / 4 * 4;
+    return p;
 }
 
-Packed packed(const std::vector<Box>& b) {
-  std::vector<int> order(b.size());
-  std::iota(order.begin(), order.end(), 0);
-  std::stable_sort(order.begin(), order.end(), [&](int i, int j) { return b[i].h() > b[j].h(); });
-  int widest = 0;
-  for (const Box& x : b) widest = std::max(widest, x.w() + 2 * kGap);
-  Packed best;
-  for (int w = widest; w <= std::max(widest, kWidest); w += 16) {
-    Packed p = inRows(b, order, w);
-    if (!best.w || std::max(p.w, p.h) * 1.0 * p.area() < std::max(best.w, best.h) * 1.0 * best.area()) best = p;
-  }
-  return best;
+Packed PackedFor(const std::vector<Box>& b) {
+    std::vector<int> order(b.size());
+    std::iota(order.begin(), order.end(), 0);
+    std::stable_sort(order.begin(), order.end(), [&](int i, int j) { return b[i].H() > b[j].H(); });
+    int widest = 0;
+    for (const Box& x : b) widest = std::max(widest, x.W() + 2 * FrameGap);
+    Packed best;
+    for (int w = widest; w <= std::max(widest, Widest); w += 16) {
+        Packed p = InRows(b, order, w);
+        if (!best.w || std::max(p.w, p.h) * 1.0 * p.Area() < std::max(best.w, best.h) * 1.0 * best.Area()) best = p;
+    }
+    return best;
 }
 
-std::string list(const std::vector<int>& v) {
-  std::string s = "[";
-  for (size_t i = 0; i < v.size(); i++) s += (i ? "," : "") + std::to_string(v[i]);
-  return s + "]";
+std::string List(const std::vector<int>& v) {
+    std::string s = "[";
+    for (size_t i = 0; i < v.size(); i++) s += (i ? "," : "") + std::to_string(v[i]);
+    return s + "]";
 }
 
-std::string described(const Reel& r, const Packed& p, const std::vector<Box>& boxes) {
-  std::vector<int> rects, offs;
-  for (size_t i = 0; i < boxes.size(); i++) {
-    rects.insert(rects.end(), {(int)p.at[i].x, (int)p.at[i].y, boxes[i].w(), boxes[i].h()});
-    offs.insert(offs.end(), {boxes[i].x0, boxes[i].y0});
-  }
-  const Timing& t = r.timing;
-  char head[512];
-  std::snprintf(head, sizeof head,
-      "{\"frames\":%zu,\"w\":%d,\"h\":%d,\"sheetW\":%d,\"sheetH\":%d,\"delayMs\":%.2f,\"loop\":%s,\"lead\":%d,\"hit\":%d,"
-      "\"swing\":%d,\"pivotX\":%.5f,\"pivotY\":%.5f,\"bodyW\":%.1f,\"bodyH\":%.1f,\"facing\":\"right\",",
-      boxes.size(), r.w, r.h, p.w, p.h, 1000 * t.seconds / t.frames, t.loop ? "true" : "false", t.lead, t.hit, t.swing ? 1 : 0,
-      r.foot.x / r.w, 1 - r.foot.y / r.h, r.body.x, r.body.y);
-  return head + ("\"rects\":" + list(rects)) + ",\"offs\":" + list(offs) + "}\n";
+std::string Described(const Reel& r, const Packed& p, const std::vector<Box>& boxes) {
+    std::vector<int> rects, offs;
+    for (size_t i = 0; i < boxes.size(); i++) {
+        rects.insert(rects.end(), {(int)p.at[i].x, (int)p.at[i].y, boxes[i].W(), boxes[i].H()});
+        offs.insert(offs.end(), {boxes[i].x0, boxes[i].y0});
+    }
+    const Timing& t = r.timing;
+    char head[512];
+    std::snprintf(head, sizeof head,
+                  "{\"frames\":%zu,\"w\":%d,\"h\":%d,\"sheetW\":%d,\"sheetH\":%d,\"delayMs\":%.2f,\"loop\":%s,\"lead\":"
+                  "%d,\"hit\":%d,"
+                  "\"swing\":%d,\"pivotX\":%.5f,\"pivotY\":%.5f,\"bodyW\":%.1f,\"bodyH\":%.1f,\"facing\":\"right\",",
+                  boxes.size(), r.w, r.h, p.w, p.h, 1000 * t.seconds / t.frames, t.loop ? "true" : "false", t.lead,
+                  t.hit, t.swing ? 1 : 0, r.foot.x / r.w, 1 - r.foot.y / r.h, r.body.x, r.body.y);
+    return head + ("\"rects\":" + List(rects)) + ",\"offs\":" + List(offs) + "}\n";
 }
 
 // Where each frame has something, on even pixels; empty if none has.
-std::vector<Box> boxesOf(const Reel& r, Image Shot::*layer, int least) {
-  std::vector<Box> boxes;
-  bool any = false;
-  for (const Shot& s : r.shots) {
-    Box b = boundsOf(s.*layer, least);
-    any |= b.w() > 0;
-    if (!b.w()) b = {0, 0, 2, 2};
-    boxes.push_back({b.x0 & ~1, b.y0 & ~1, std::min(r.w, (b.x1 + 1) & ~1), std::min(r.h, (b.y1 + 1) & ~1)});
-  }
-  return any ? boxes : std::vector<Box>{};
+std::vector<Box> BoxesOf(const Reel& r, Image Shot::*layer, int least) {
+    std::vector<Box> boxes;
+    bool any = false;
+    for (const Shot& s : r.shots) {
+        Box b = BoundsOf(s.*layer, least);
+        any |= b.W() > 0;
+        if (!b.W()) b = {0, 0, 2, 2};
+        boxes.push_back({b.x0 & ~1, b.y0 & ~1, std::min(r.w, (b.x1 + 1) & ~1), std::min(r.h, (b.y1 + 1) & ~1)});
+    }
+    return any ? boxes : std::vector<Box>{};
 }
 
-Image laidOut(const Reel& r, Image Shot::*layer, const std::vector<Box>& boxes, const Packed& p) {
-  Image sheet(p.w, p.h);
-  for (size_t i = 0; i < boxes.size(); i++) place(sheet, crop(r.shots[i].*layer, boxes[i]), (int)p.at[i].x, (int)p.at[i].y);
-  return sheet;
+Image LaidOut(const Reel& r, Image Shot::*layer, const std::vector<Box>& boxes, const Packed& p) {
+    Image sheet(p.w, p.h);
+    for (size_t i = 0; i < boxes.size(); i++)
+        Place(sheet, Crop(r.shots[i].*layer, boxes[i]), (int)p.at[i].x, (int)p.at[i].y);
+    return sheet;
 }
 
-constexpr int kSeen = 3, kFelt = 6;  // least alpha that counts, for bodies and for light
+constexpr int LeastSeen = 3, LeastFelt = 6;  // least alpha that counts, for bodies and for light
 
 }  // namespace
 
-bool fits(const Reel& r) {
-  Packed body = packed(boxesOf(r, &Shot::body, kSeen)), light = packed(boxesOf(r, &Shot::light, kFelt));
-  return std::max({body.w, body.h, light.w, light.h}) <= kWidest;
+bool Fits(const Reel& r) {
+    Packed body = PackedFor(BoxesOf(r, &Shot::body, LeastSeen)), light = PackedFor(BoxesOf(r, &Shot::light, LeastFelt));
+    return std::max({body.w, body.h, light.w, light.h}) <= Widest;
 }
 
-void saveSheets(const Reel& r, Paint::Output& out) {
-  if (std::vector<Box> boxes = boxesOf(r, &Shot::body, kSeen); !boxes.empty()) {
-    Packed p = packed(boxes);
-    out.Picture(paletted(laidOut(r, &Shot::body, boxes, p)));
-    out.Text(described(r, p, boxes));
-  }
-  if (std::vector<Box> boxes = boxesOf(r, &Shot::light, kFelt); !boxes.empty()) {
-    Packed p = packed(boxes);  // light is soft: its texture has half the size, the description keeps the full one
-    out.Picture(halved(laidOut(r, &Shot::light, boxes, p)), {.detail = 0.5f}, "_light");
-    out.Text(described(r, p, boxes), "_light");
-  }
+void SaveSheets(const Reel& r, Paint::Output& out) {
+    if (std::vector<Box> boxes = BoxesOf(r, &Shot::body, LeastSeen); !boxes.empty()) {
+        Packed p = PackedFor(boxes);
+        out.Picture(Paletted(LaidOut(r, &Shot::body, boxes, p)));
+        out.Text(Described(r, p, boxes));
+    }
+    if (std::vector<Box> boxes = BoxesOf(r, &Shot::light, LeastFelt); !boxes.empty()) {
+        Packed p =
+            PackedFor(boxes);  // light is soft: its texture has half the size, the description keeps the full one
+        out.Picture(Halved(LaidOut(r, &Shot::light, boxes, p)), {.detail = 0.5f}, "_light");
+        out.Text(Described(r, p, boxes), "_light");
+    }
 }
 
 }  // namespace Veltrane::Figures

@@ -6,8 +6,8 @@
 namespace Veltrane::Figures {
 
 // Whether the sheets stay within 2048 pixels a side, which every phone can load.
-bool fits(const Reel& r);
+bool Fits(const Reel& r);
 // Writes path.png and path.json, and the same for the light as path_light; a reel without light has no light sheet.
-void saveSheets(const Reel& r, Paint::Output& out);
+void SaveSheets(const Reel& r, Paint::Output& out);
 
 }  // namespace Veltrane::Figures

@@ -5,10 +5,10 @@
 namespace Veltrane::Figures {
 
 struct SnakeStyle {
-  Rgb scale, belly, leaf;
-  Eye eye;
-  float size = 1;
+    Rgb scale, belly, leaf;
+    Eye eye;
+    float size = 1;
 };
-std::unique_ptr<Creature> makeSnake(const SnakeStyle& s);
+std::unique_ptr<Creature> MakeSnake(const SnakeStyle& s);
 
 }  // namespace Veltrane::Figures

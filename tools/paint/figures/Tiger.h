@@ -5,12 +5,12 @@
 namespace Veltrane::Figures {
 
 struct TigerFace {
-  Rgb fur, belly, stripe;
-  Eye eye;
+    Rgb fur, belly, stripe;
+    Eye eye;
 };
 // Skull centre at the origin, facing right, about 100 units wide.
-void paintTigerHead(Painter& g, const TigerFace& f, float jaw, float shut);
+void PaintTigerHead(Painter& g, const TigerFace& f, float jaw, float shut);
 // Stripes for the trunk of a beast.
-void tigerStripes(Painter& g, const Xf& trunk, Rgb colour);
+void TigerStripes(Painter& g, const Xf& trunk, Rgb colour);
 
 }  // namespace Veltrane::Figures

@@ -5,25 +5,27 @@
 
 namespace Veltrane::Figures {
 
-void addWardens(Members& m) {
-  auto add = [&](const char* id, std::function<std::unique_ptr<Creature>(bool)> make) {
-    for (bool nightmare : {false, true})
-      m.push_back({id + std::string(nightmare ? "_nm" : ""), Kind::Warden, [=] { return creature([=] { return make(nightmare); }); }});
-  };
-  auto human = [&](const char* id, bool female, Outfit (*look)(bool)) {
-    for (bool nightmare : {false, true})
-      m.push_back({id + std::string(nightmare ? "_nm" : ""), Kind::Warden, [=] { return person(look(nightmare), female); }});
-  };
-  add("thucthietvuong", [](bool nm) { return makeGiant(pandaKing(nm)); });
-  add("thonnguyetgiao", makeMoonDragon);
-  add("dungkimlan", makeMoltenQilin);
-  add("vongtinhhathau", makeScorpionQueen);
-  human("thutrungtuong", false, graveGeneral);
-  human("hanchungni", true, frozenNun);
-  add("dandangba", makeLampGrandmother);
-  add("bach_ho", makeMossTiger);
-  add("cotlong", makeBoneDragon);
-  human("chapkinhnuong", true, mirrorLady);
+void AddWardens(Members& m) {
+    auto add = [&](const char* id, std::function<std::unique_ptr<Creature>(bool)> make) {
+        for (bool nightmare : {false, true})
+            m.push_back({id + std::string(nightmare ? "_nm" : ""), Kind::Warden,
+                         [=] { return CreatureActor([=] { return make(nightmare); }); }});
+    };
+    auto human = [&](const char* id, bool female, Outfit (*look)(bool)) {
+        for (bool nightmare : {false, true})
+            m.push_back({id + std::string(nightmare ? "_nm" : ""), Kind::Warden,
+                         [=] { return PersonActor(look(nightmare), female); }});
+    };
+    add("thucthietvuong", [](bool nm) { return MakeGiant(PandaKing(nm)); });
+    add("thonnguyetgiao", MakeMoonDragon);
+    add("dungkimlan", MakeMoltenQilin);
+    add("vongtinhhathau", MakeScorpionQueen);
+    human("thutrungtuong", false, GraveGeneral);
+    human("hanchungni", true, FrozenNun);
+    add("dandangba", MakeLampGrandmother);
+    add("bach_ho", MakeMossTiger);
+    add("cotlong", MakeBoneDragon);
+    human("chapkinhnuong", true, MirrorLady);
 }
 
 }  // namespace Veltrane::Figures

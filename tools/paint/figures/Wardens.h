@@ -4,8 +4,9 @@
 
 namespace Veltrane::Figures {
 
-std::unique_ptr<Creature> makeMoonDragon(bool nightmare), makeMoltenQilin(bool nightmare), makeScorpionQueen(bool nightmare),
-    makeLampGrandmother(bool nightmare), makeMossTiger(bool nightmare), makeBoneDragon(bool nightmare);
-Outfit graveGeneral(bool nightmare), frozenNun(bool nightmare), mirrorLady(bool nightmare);
+std::unique_ptr<Creature> MakeMoonDragon(bool nightmare), MakeMoltenQilin(bool nightmare),
+    MakeScorpionQueen(bool nightmare), MakeLampGrandmother(bool nightmare), MakeMossTiger(bool nightmare),
+    MakeBoneDragon(bool nightmare);
+Outfit GraveGeneral(bool nightmare), FrozenNun(bool nightmare), MirrorLady(bool nightmare);
 
 }  // namespace Veltrane::Figures

@@ -10,23 +10,23 @@ struct Layer {
     float drift;  // share of the camera's movement
 };
 
-std::vector<Layer> paintBackdrop(const Region& region, int w = 1080, int h = 1920);
+std::vector<Layer> PaintBackdrop(const Region& region, int w = 1080, int h = 1920);
 // Peaks over a sea of clouds: the ground of the home and title screens.
-Image paintCloudSea(const Region& region, int w = 1080, int h = 1920);
-Image flatten(const std::vector<Layer>& layers);
+Image PaintCloudSea(const Region& region, int w = 1080, int h = 1920);
+Image Flatten(const std::vector<Layer>& layers);
 
 // Its parts, for other compositions.
-Image skyLayer(int w, int h, int horizon, const Region& region);
-Image farMountains(int w, int h, int horizon, const Region& region);
-Image nearMountains(int w, int h, int horizon, const Region& region);
-Image sunbeams(int w, int h, const Region& region);  // soft light that falls from the sun across the scene
-void scatterAir(Image& canvas, const Region& region);
+Image SkyLayer(int w, int h, int horizon, const Region& region);
+Image FarMountains(int w, int h, int horizon, const Region& region);
+Image NearMountains(int w, int h, int horizon, const Region& region);
+Image Sunbeams(int w, int h, const Region& region);  // soft light that falls from the sun across the scene
+void ScatterAir(Image& canvas, const Region& region);
 
 // Shared with dioramas and maps.
-void plantLedges(Image& canvas, const Field& height, const Region& region, float size, int count, float fade,
+void PlantLedges(Image& canvas, const Field& height, const Region& region, float size, int count, float fade,
                  uint32_t seed);
-void paintTree(Image& canvas, Vec foot, float height, const Region& region, float fade, Random& rnd);
-void paintWaterfall(Image& canvas, float x, float top, float bottom, float width, Rgba light, uint32_t seed);
-Image paintLandmark(const Region& region, int width);
+void PaintTree(Image& canvas, Vec foot, float height, const Region& region, float fade, Random& rnd);
+void PaintWaterfall(Image& canvas, float x, float top, float bottom, float width, Rgba light, uint32_t seed);
+Image PaintLandmark(const Region& region, int width);
 
 }  // namespace Veltrane::Scenery

@@ -11,10 +11,10 @@ struct Vec {
 };
 
 // One touch of the brush; its leaves run from the dark to the light colour.
-void dab(Image& canvas, Dab kind, Vec at, float size, float turn, Rgba dark, Rgba light);
+void LayDab(Image& canvas, Dab kind, Vec at, float size, float turn, Rgba dark, Rgba light);
 
 // Darkens what is painted already, where something stands on it.
-void castShadow(Image& canvas, Vec at, float rx, float ry, float strength);
+void CastShadow(Image& canvas, Vec at, float rx, float ry, float strength);
 
 // A rounded mass of dabs: dark below, light towards the sun.
 struct Clump {
@@ -24,15 +24,15 @@ struct Clump {
     float density = 1;
     float turn = 0.6f;  // random turn of each dab
     float fade = 0;     // towards the haze colour
-    Rgba haze = rgb(0xffffff);
+    Rgba haze = Rgb(0xffffff);
 };
-void paintClump(Image& canvas, Vec at, float rx, float ry, const Clump& style, Random& rnd);
+void PaintClump(Image& canvas, Vec at, float rx, float ry, const Clump& style, Random& rnd);
 
 // A smooth curve through the points.
-std::vector<Vec> curveThrough(const std::vector<Vec>& points, int steps = 8);
+std::vector<Vec> CurveThrough(const std::vector<Vec>& points, int steps = 8);
 
 // A tapering limb along the points, shaded as a cylinder with an ink edge.
-void paintLimb(Image& canvas, const std::vector<Vec>& points, float from, float to, const Ramp& bark, float fade = 0,
-               Rgba haze = rgb(0xffffff));
+void PaintLimb(Image& canvas, const std::vector<Vec>& points, float from, float to, const Ramp& bark, float fade = 0,
+               Rgba haze = Rgb(0xffffff));
 
 }  // namespace Veltrane::Scenery

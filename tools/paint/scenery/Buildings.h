@@ -14,7 +14,7 @@ struct House {
 };
 
 // Painted with its foot at the bottom centre of a picture of the given width.
-Image paintHouse(int width, const House& house);
-Image paintGate(int width, const House& look);
+Image PaintHouse(int width, const House& house);
+Image PaintGate(int width, const House& look);
 
 }  // namespace Veltrane::Scenery

@@ -2,23 +2,23 @@
 
 namespace Veltrane::Scenery {
 
-void blit(Image& canvas, const Image& layer, int x0, int y0, float opacity) {
+void Blit(Image& canvas, const Image& layer, int x0, int y0, float opacity) {
     for (int y = std::max(0, -y0); y < std::min(layer.h, canvas.h - y0); y++)
         for (int x = std::max(0, -x0); x < std::min(layer.w, canvas.w - x0); x++) {
-            Rgba& below = canvas.at(x + x0, y + y0);
-            below = over(layer.at(x, y) * opacity, below);
+            Rgba& below = canvas.At(x + x0, y + y0);
+            below = Over(layer.At(x, y) * opacity, below);
         }
 }
 
-Image shrink(const Image& in, int factor) {
+Image Shrink(const Image& in, int factor) {
     Image out(in.w / factor, in.h / factor);
     float scale = 1.0f / (factor * factor);
     for (int y = 0; y < out.h; y++)
         for (int x = 0; x < out.w; x++) {
             Rgba sum{};
             for (int j = 0; j < factor; j++)
-                for (int i = 0; i < factor; i++) sum += in.at(x * factor + i, y * factor + j);
-            out.at(x, y) = sum * scale;
+                for (int i = 0; i < factor; i++) sum += in.At(x * factor + i, y * factor + j);
+            out.At(x, y) = sum * scale;
         }
     return out;
 }
@@ -27,12 +27,12 @@ namespace {
 
 // Shares every source pixel among the target pixels that it covers, along one axis.
 template <class At>
-void resampleLine(int from, int to, float start, float length, At at) {
+void ResampleLine(int from, int to, float start, float length, At at) {
     float step = length / to, reach = std::max(step, 1.0f);
     for (int i = 0; i < to; i++) {
         float middle = start + (i + 0.5f) * step, lo = middle - reach / 2, hi = middle + reach / 2, total = 0;
         Rgba sum{};
-        for (int k = floorInt(lo); k < hi; k++) {
+        for (int k = FloorInt(lo); k < hi; k++) {
             float share = std::min(hi, k + 1.0f) - std::max(lo, float(k));
             if (share <= 0) continue;
             total += share;
@@ -52,21 +52,23 @@ struct Line {  // reads one row or column, writes another
 
 }  // namespace
 
-Image resized(const Image& in, int w, int h) { return cutOut(in, 0, 0, float(in.w), float(in.h), w, h); }
+Image Resized(const Image& in, int w, int h) {
+    return CutOut(in, 0, 0, float(in.w), float(in.h), w, h);
+}
 
-Image cutOut(const Image& in, float x, float y, float cutW, float cutH, int w, int h) {
+Image CutOut(const Image& in, float x, float y, float cutW, float cutH, int w, int h) {
     Image rows(w, in.h), out(w, h);
-    for (int i = 0; i < in.h; i++) resampleLine(in.w, w, x, cutW, Line{&in.at(0, i), &rows.at(0, i), 1, 1});
+    for (int i = 0; i < in.h; i++) ResampleLine(in.w, w, x, cutW, Line{&in.At(0, i), &rows.At(0, i), 1, 1});
     for (int i = 0; i < w; i++)
-        resampleLine(in.h, h, y, cutH, Line{&rows.at(i, 0), &out.at(i, 0), size_t(w), size_t(w)});
+        ResampleLine(in.h, h, y, cutH, Line{&rows.At(i, 0), &out.At(i, 0), size_t(w), size_t(w)});
     return out;
 }
 
-Paint::Bitmap finished(const Image& img) {
+Paint::Bitmap Finished(const Image& img) {
     Paint::Bitmap out(img.w, img.h);
     for (size_t i = 0; i < img.px.size(); i++) {
         Rgba c = img.px[i];
-        float alpha = clamp01(c[3]), unmultiply = alpha > 0 ? 255 / alpha : 0;
+        float alpha = Clamp01(c[3]), unmultiply = alpha > 0 ? 255 / alpha : 0;
         for (int k = 0; k < 3; k++) out.rgba[i * 4 + k] = uint8_t(std::clamp(c[k] * unmultiply + 0.5f, 0.0f, 255.0f));
         out.rgba[i * 4 + 3] = uint8_t(alpha * 255 + 0.5f);
     }

@@ -14,50 +14,52 @@ namespace {
 
 using Maker = std::function<Image()>;
 
-std::string twoDigits(size_t n) { return std::to_string(n + 100).substr(1); }
+std::string TwoDigits(size_t n) {
+    return std::to_string(n + 100).substr(1);
+}
 
 struct OmenName {
     Omen omen;
     const char* ending;
 };
-constexpr OmenName kOmens[] = {{Omen::None, ""}, {Omen::BloodMoon, "_nm"}};
+constexpr OmenName Omens[] = {{Omen::None, ""}, {Omen::BloodMoon, "_nm"}};
 
 // The middle of a backdrop, as it is seen through the window of the home scroll.
-Image scrollWindow(const Region& r) {
-    Image whole = flatten(paintBackdrop(r));
-    return cutOut(whole, 20, 460, 1040, 728, 1000, 700);
+Image ScrollWindow(const Region& r) {
+    Image whole = Flatten(PaintBackdrop(r));
+    return CutOut(whole, 20, 460, 1040, 728, 1000, 700);
 }
-constexpr const char* kScrollLayout =
+constexpr const char* ScrollLayout =
     "{\"frameW\": 1440, \"frameH\": 1160, \"windowX\": 120, \"windowY\": 140, \"windowW\": 1200, \"windowH\": 840, "
     "\"sealX\": 1230, \"sealY\": 985, \"sealSize\": 190, \"feet\": 0.07}\n";
 
 class Book {
-  public:
+public:
     Paint::Works all;
     std::string source;
 
-    void picture(const std::string& name, Maker paint) {
-        all.push_back({"Art/" + name, source, [=](Paint::Output& out) { out.Picture(finished(paint())); }});
+    void Picture(const std::string& name, Maker paint) {
+        all.push_back({"Art/" + name, source, [=](Paint::Output& out) { out.Picture(Finished(paint())); }});
     }
-    void text(const std::string& name, const std::string& words) {
+    void Text(const std::string& name, const std::string& words) {
         all.push_back({name, words, [=](Paint::Output& out) { out.Text(words); }});
     }
 };
 
-void addRegions(Book& book) {
-    for (size_t i = 0; i < regions().size(); i++)
-        for (const OmenName& o : kOmens) {
-            std::string number = twoDigits(i + 1) + o.ending;
-            auto place = [i, omen = o.omen] { return cursed(regions()[i], omen); };
-            book.picture("Backgrounds/bg_region_" + number, [=] { return flatten(paintBackdrop(place())); });
-            book.picture("Backgrounds/map_" + number, [=] { return paintMap(place()); });
-            book.picture("Dioramas/diorama_" + number, [=] { return paintDiorama(place()); });
-            book.picture("Scrolls/scroll_" + number, [=] { return scrollWindow(place()); });
+void AddRegions(Book& book) {
+    for (size_t i = 0; i < Regions().size(); i++)
+        for (const OmenName& o : Omens) {
+            std::string number = TwoDigits(i + 1) + o.ending;
+            auto place = [i, omen = o.omen] { return Cursed(Regions()[i], omen); };
+            book.Picture("Backgrounds/bg_region_" + number, [=] { return Flatten(PaintBackdrop(place())); });
+            book.Picture("Backgrounds/map_" + number, [=] { return PaintMap(place()); });
+            book.Picture("Dioramas/diorama_" + number, [=] { return PaintDiorama(place()); });
+            book.Picture("Scrolls/scroll_" + number, [=] { return ScrollWindow(place()); });
         }
 }
 
 // Icons do not depend on how mountains are painted.
-bool shapesIcons(std::string_view file) {
+bool ShapesIcons(std::string_view file) {
     for (const char* part : {"Icons", "Relief", "Vector", "Canvas", "Noise", "Text"})
         if (file.starts_with(std::string("scenery/") + part)) return true;
     return false;
@@ -65,33 +67,32 @@ bool shapesIcons(std::string_view file) {
 
 }  // namespace
 
-Paint::Works catalogue(const IconBook& icons, const std::vector<Scene>& scenes, const Paint::ProgramState& program) {
+Paint::Works Catalogue(const IconBook& icons, const std::vector<Scene>& scenes, const Paint::ProgramState& program) {
     Book book;
-    std::string drawn = program(shapesIcons);
+    std::string drawn = program(ShapesIcons);
     for (const IconDesign& d : icons.icons)
-        book.all.push_back({"Art/" + d.folder + "/" + d.name, drawn + recipe(icons, d), [&icons, &d](Paint::Output& out) {
-                                out.Picture(finished(paintIcon(icons, d)), {.margin = d.slice});
-                            }});
+        book.all.push_back(
+            {"Art/" + d.folder + "/" + d.name, drawn + Recipe(icons, d),
+             [&icons, &d](Paint::Output& out) { out.Picture(Finished(PaintIcon(icons, d)), {.margin = d.slice}); }});
     book.source = program([](std::string_view file) { return file.starts_with("scenery/"); });
-    for (const SkinPainter& s : skinPainters())
+    for (const SkinPainter& s : SkinPainters())
         book.all.push_back({"Art/UIKit/" + s.name, book.source, [s](Paint::Output& out) {
                                 Sprite sprite = s.paint();
-                                out.Picture(finished(sprite.picture), {.margin = sprite.slice});
+                                out.Picture(Finished(sprite.picture), {.margin = sprite.slice});
                             }});
-    for (const Still& s : stills())
-        book.picture(std::string(s.name).find('/') == std::string::npos ? std::string("VFX/") + s.name : s.name,
+    for (const Still& s : Stills())
+        book.Picture(std::string(s.name).find('/') == std::string::npos ? std::string("VFX/") + s.name : s.name,
                      [&s] { return s.paint(s.w, s.h); });
-    book.picture("VFX/rune_circle", [] { return runeCircle(512); });
-    book.picture("UIKit/fx_brush", [] { return brushStroke(1180, 420); });
-    book.picture("UI/logo", paintLogo);
+    book.Picture("VFX/rune_circle", [] { return RuneCircle(512); });
+    book.Picture("UIKit/fx_brush", [] { return BrushStroke(1180, 420); });
+    book.Picture("UI/logo", PaintLogo);
     for (const Scene& s : scenes)
-        if (!s.helper())
-            book.all.push_back({"Art/" + s.name, book.source + recipe(scenes, s, icons), [&](Paint::Output& out) {
-                                    out.Picture(finished(paintScene(scenes, s, icons)));
-                                }});
-    addRegions(book);
-    book.text("Art/Scrolls/scroll_layout", kScrollLayout);
-    book.text("Data/map_layout", mapLayoutJson());
+        if (!s.Helper())
+            book.all.push_back({"Art/" + s.name, book.source + Recipe(scenes, s, icons),
+                                [&](Paint::Output& out) { out.Picture(Finished(PaintScene(scenes, s, icons))); }});
+    AddRegions(book);
+    book.Text("Art/Scrolls/scroll_layout", ScrollLayout);
+    book.Text("Data/map_layout", MapLayoutJson());
     return std::move(book.all);
 }
 

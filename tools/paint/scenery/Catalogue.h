@@ -6,6 +6,6 @@
 namespace Veltrane::Scenery {
 
 // The books must outlive what is returned.
-Paint::Works catalogue(const IconBook& icons, const std::vector<Scene>& scenes, const Paint::ProgramState& program);
+Paint::Works Catalogue(const IconBook& icons, const std::vector<Scene>& scenes, const Paint::ProgramState& program);
 
 }  // namespace Veltrane::Scenery

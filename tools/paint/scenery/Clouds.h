@@ -9,7 +9,7 @@ struct Sky {
     float sunX = 0.3f, sunY = 0.2f, sunSize = 0;  // relative to the picture's width
     uint32_t sun = 0xfff4d0;
 };
-void paintSky(Image& canvas, const Sky& sky, int horizon);
+void PaintSky(Image& canvas, const Sky& sky, int horizon);
 
 // A bank of round billows standing on a base line; it melts away below it.
 struct CloudBank {
@@ -18,9 +18,9 @@ struct CloudBank {
     uint32_t seed = 1;
     float opacity = 1;
 };
-void paintClouds(Image& canvas, const CloudBank& bank);
+void PaintClouds(Image& canvas, const CloudBank& bank);
 
 // Thin horizontal veils between the rows.
-void paintMist(Image& canvas, float top, float bottom, Rgba colour, float strength, uint32_t seed);
+void PaintMist(Image& canvas, float top, float bottom, Rgba colour, float strength, uint32_t seed);
 
 }  // namespace Veltrane::Scenery

@@ -4,9 +4,9 @@
 
 namespace Veltrane::Scenery {
 
-Image paintDiorama(const Region& region, int size = 1000);
+Image PaintDiorama(const Region& region, int size = 1000);
 
 // A piece of level ground on a cliff that sinks into the mist below; (x, y) is the middle of its upper face.
-void paintTerrace(Image& canvas, const Region& region, float x, float y, float rx, float ry, float depth);
+void PaintTerrace(Image& canvas, const Region& region, float x, float y, float rx, float ry, float depth);
 
 }  // namespace Veltrane::Scenery

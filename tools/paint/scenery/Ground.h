@@ -17,6 +17,6 @@ struct Ground {
 };
 
 // Paints every row below the horizon; water mirrors what is already on the canvas above it.
-void paintGround(Image& canvas, const Image& scene, int horizon, const Ground& ground, Rgba haze, uint32_t seed);
+void PaintGround(Image& canvas, const Image& scene, int horizon, const Ground& ground, Rgba haze, uint32_t seed);
 
 }  // namespace Veltrane::Scenery

@@ -45,10 +45,10 @@ struct IconBook {
 };
 
 // All words and numbers that an icon is made of, also those of the shapes and looks in it.
-std::string recipe(const IconBook& book, const IconDesign& design);
-std::string recipe(const IconBook& book, const std::string& shape);
+std::string Recipe(const IconBook& book, const IconDesign& design);
+std::string Recipe(const IconBook& book, const std::string& shape);
 
-IconBook readIcons(const std::string& folder);
-Image paintIcon(const IconBook& book, const IconDesign& design);
+IconBook ReadIcons(const std::string& folder);
+Image PaintIcon(const IconBook& book, const IconDesign& design);
 
 }  // namespace Veltrane::Scenery

@@ -4,6 +4,6 @@
 
 namespace Veltrane::Scenery {
 
-Image paintLogo();  // 920 x 600
+Image PaintLogo();  // 920 x 600
 
 }  // namespace Veltrane::Scenery

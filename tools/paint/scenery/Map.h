@@ -7,11 +7,11 @@ namespace Veltrane::Scenery {
 
 // Every region has a road of its own, from the first stage below to the last. Its points are measured on a map of
 // 1024 x 1536, as the game's layout file wants them.
-constexpr int kLayoutW = 1024, kLayoutH = 1536;
-const std::vector<Vec>& roadOf(const Region& region);
-std::vector<Vec> stopsAlong(const std::vector<Vec>& road, int count);  // evenly spread
-std::string mapLayoutJson();
+constexpr int LayoutW = 1024, LayoutH = 1536;
+const std::vector<Vec>& RoadOf(const Region& region);
+std::vector<Vec> StopsAlong(const std::vector<Vec>& road, int count);  // evenly spread
+std::string MapLayoutJson();
 
-Image paintMap(const Region& region, int w = 1080, int h = 1620, int stages = 20);
+Image PaintMap(const Region& region, int w = 1080, int h = 1620, int stages = 20);
 
 }  // namespace Veltrane::Scenery

@@ -36,10 +36,10 @@ struct Region {
 };
 
 // The ten regions as players know them, by day.
-const std::vector<Region>& regions();
-const Region& region(const std::string& name);
+const std::vector<Region>& Regions();
+const Region& RegionNamed(const std::string& name);
 
 // The same place gone wrong: under a blood moon, or burnt to ash and embers.
-Region cursed(const Region& day, Omen omen);
+Region Cursed(const Region& day, Omen omen);
 
 }  // namespace Veltrane::Scenery

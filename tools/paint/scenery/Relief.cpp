@@ -9,7 +9,7 @@ namespace Veltrane::Scenery {
 namespace {
 
 // clang-format off
-const std::vector<Material> kMaterials = {
+const std::vector<Material> Materials = {
     {"gold", Finish::Metal, {{0x4a2410, 0x9a5a18, 0xe0a030, 0xffdc70, 0xfffbe0}}},
     {"rosegold", Finish::Metal, {{0x4c1c1c, 0x984838, 0xe08c68, 0xffc8a0, 0xfff4e4}}},
     {"bronze", Finish::Metal, {{0x301a14, 0x6c3c24, 0xb06c3c, 0xe4a868, 0xfff0d0}}},
@@ -81,7 +81,7 @@ const std::vector<Material> kMaterials = {
 // clang-format on
 
 // Squared distance transform of one line (lower envelope of parabolas).
-void distanceLine(float* f, int n, int stride, std::vector<float>& d, std::vector<int>& v, std::vector<float>& z) {
+void DistanceLine(float* f, int n, int stride, std::vector<float>& d, std::vector<int>& v, std::vector<float>& z) {
     int k = 0;
     v[0] = 0;
     z[0] = -1e18f;
@@ -104,29 +104,29 @@ void distanceLine(float* f, int n, int stride, std::vector<float>& d, std::vecto
     for (int q = 0; q < n; q++) f[q * stride] = d[q];
 }
 
-Field halved(const Field& in) {
+Field Halved(const Field& in) {
     Field out(in.w / 2, in.h / 2);
     for (int y = 0; y < out.h; y++)
         for (int x = 0; x < out.w; x++)
-            out.at(x, y) = 0.25f * (in.at(2 * x, 2 * y) + in.at(2 * x + 1, 2 * y) + in.at(2 * x, 2 * y + 1) +
-                                    in.at(2 * x + 1, 2 * y + 1));
+            out.At(x, y) = 0.25f * (in.At(2 * x, 2 * y) + in.At(2 * x + 1, 2 * y) + in.At(2 * x, 2 * y + 1) +
+                                    in.At(2 * x + 1, 2 * y + 1));
     return out;
 }
 
 // A membrane blown up from the rim (Poisson's equation, coarse to fine), in pixels of height.
-Field membrane(const Field& mask) {
+Field Membrane(const Field& mask) {
     Field u(mask.w, mask.h);
     if (mask.w > 24 && mask.w % 2 == 0 && mask.h % 2 == 0) {
-        const Field coarse = membrane(halved(mask));
+        const Field coarse = Membrane(Halved(mask));
         for (int y = 0; y < mask.h; y++)
-            for (int x = 0; x < mask.w; x++) u.at(x, y) = 4 * sample(coarse, x * 0.5f - 0.25f, y * 0.5f - 0.25f);
+            for (int x = 0; x < mask.w; x++) u.At(x, y) = 4 * Sample(coarse, x * 0.5f - 0.25f, y * 0.5f - 0.25f);
     }
     int rounds = mask.w > 24 ? 10 : 200;
     for (int i = 0; i < rounds; i++)
         for (int y = 1; y < mask.h - 1; y++)
             for (int x = 1; x < mask.w - 1; x++) {
-                float mean = 0.25f * (u.at(x - 1, y) + u.at(x + 1, y) + u.at(x, y - 1) + u.at(x, y + 1));
-                u.at(x, y) = mask.at(x, y) > 0.5f ? mean + 0.25f : 0;
+                float mean = 0.25f * (u.At(x - 1, y) + u.At(x + 1, y) + u.At(x, y - 1) + u.At(x, y + 1));
+                u.At(x, y) = mask.At(x, y) > 0.5f ? mean + 0.25f : 0;
             }
     return u;
 }
@@ -137,8 +137,8 @@ struct Surface {
     float gloss;       // mirror of the sun
 };
 
-Surface surfaceAt(const Field& z, int x, int y) {
-    float dx = z.clamped(x - 1, y) - z.clamped(x + 1, y), dy = z.clamped(x, y - 1) - z.clamped(x, y + 1);
+Surface SurfaceAt(const Field& z, int x, int y) {
+    float dx = z.Clamped(x - 1, y) - z.Clamped(x + 1, y), dy = z.Clamped(x, y - 1) - z.Clamped(x, y + 1);
     float norm = 1 / std::sqrt(dx * dx + dy * dy + 4);
     Surface s{dx * norm, dy * norm, 2 * norm, 0, 0};
     s.light = -0.5f * s.nx - 0.62f * s.ny + 0.6f * s.nz;
@@ -147,16 +147,16 @@ Surface surfaceAt(const Field& z, int x, int y) {
 }
 
 // Metal mirrors a bright sky, a dark horizon and a warm ground.
-float metalTone(const Surface& s, float brushed) {
+float MetalTone(const Surface& s, float brushed) {
     float m = -0.55f * s.nx - 0.8f * s.ny + brushed;
-    float sky = smooth(-0.05f, 0.55f, m), ground = smooth(-0.25f, -0.8f, m);
-    return 0.42f + 0.5f * sky + 0.22f * ground - 0.2f * smooth(0.18f, 0, std::fabs(m + 0.2f)) +
+    float sky = Smooth(-0.05f, 0.55f, m), ground = Smooth(-0.25f, -0.8f, m);
+    return 0.42f + 0.5f * sky + 0.22f * ground - 0.2f * Smooth(0.18f, 0, std::fabs(m + 0.2f)) +
            0.5f * std::pow(s.gloss, 30.0f);
 }
 
 // Woven waves: rings in shifted rows, each covering the one above.
-float brocade(float x, float y) {
-    for (int row = floorInt(y * 2), left = 3; left > 0; row++, left--) {
+float Brocade(float x, float y) {
+    for (int row = FloorInt(y * 2), left = 3; left > 0; row++, left--) {
         float shift = row & 1 ? 0.5f : 0, dx = x - shift - std::round(x - shift), dy = (row + 1) * 0.5f - y;
         float r = std::sqrt(dx * dx + dy * dy);
         if (r < 0.56f) return std::cos(r * 24);
@@ -164,58 +164,58 @@ float brocade(float x, float y) {
     return 0;
 }
 
-float toneOf(Finish finish, const Surface& s, float u, float v, float deep, uint32_t seed) {
+float ToneOf(Finish finish, const Surface& s, float u, float v, float deep, uint32_t seed) {
     switch (finish) {
         case Finish::Metal:
-            return metalTone(s, 0.06f * noise(u * 3 + v * 3, (v - u) * 40, seed));
+            return MetalTone(s, 0.06f * Noise(u * 3 + v * 3, (v - u) * 40, seed));
         case Finish::Stone: {
-            float vein = 0.1f * fbm(u * 5, v * 5, 3, seed),
+            float vein = 0.1f * Fbm(u * 5, v * 5, 3, seed),
                   through = 0.28f * (1 - s.nz) * std::max(0.0f, -s.light + 0.5f);
             return 0.2f + 0.45f * s.light + through + vein + 0.8f * std::pow(s.gloss, 60.0f);
         }
         case Finish::Gem: {
-            float cut = 0.22f * facets(u * 5 + s.nx, v * 5 + s.ny, seed);
-            return 0.3f + 0.35f * s.light + cut + 0.3f * smooth(0.2f, 0.9f, s.ny) + 0.9f * std::pow(s.gloss, 50.0f);
+            float cut = 0.22f * Facets(u * 5 + s.nx, v * 5 + s.ny, seed);
+            return 0.3f + 0.35f * s.light + cut + 0.3f * Smooth(0.2f, 0.9f, s.ny) + 0.9f * std::pow(s.gloss, 50.0f);
         }
         case Finish::Silk:
-            return 0.12f + 0.6f * s.light + 0.06f * fbm(u * 4, v * 2, 3, seed) + 0.07f * brocade(u * 13, v * 13);
+            return 0.12f + 0.6f * s.light + 0.06f * Fbm(u * 4, v * 2, 3, seed) + 0.07f * Brocade(u * 13, v * 13);
         case Finish::Cloth:
-            return 0.12f + 0.6f * s.light + 0.1f * fbm(u * 4, v * 2, 3, seed);
+            return 0.12f + 0.6f * s.light + 0.1f * Fbm(u * 4, v * 2, 3, seed);
         case Finish::Wood: {
-            float ring = std::sin((u * 9 + v * 2 + 1.2f * fbm(u * 3, v * 3, 2, seed)) * 9);
+            float ring = std::sin((u * 9 + v * 2 + 1.2f * Fbm(u * 3, v * 3, 2, seed)) * 9);
             return 0.15f + 0.52f * s.light + 0.07f * ring + 0.25f * std::pow(s.gloss, 25.0f);
         }
         case Finish::Paper:
-            return 0.3f + 0.55f * s.light + 0.08f * fbm(u * 9, v * 9, 3, seed);
+            return 0.3f + 0.55f * s.light + 0.08f * Fbm(u * 9, v * 9, 3, seed);
         case Finish::Plain:
             return 0.28f + 0.5f * s.light;
         case Finish::Glow:
-            return 0.14f + 0.72f * deep + 0.1f * s.light + 0.2f * fbm(u * 7, v * 5, 3, seed);
+            return 0.14f + 0.72f * deep + 0.1f * s.light + 0.2f * Fbm(u * 7, v * 5, 3, seed);
     }
     return 0.5f;
 }
 
 }  // namespace
 
-const Material& material(const std::string& name) {
-    for (const Material& m : kMaterials)
+const Material& MaterialNamed(const std::string& name) {
+    for (const Material& m : Materials)
         if (name == m.name) return m;
     throw std::runtime_error("no material " + name);
 }
 
-Field distanceTo(const Field& mask, bool inside) {
+Field DistanceTo(const Field& mask, bool inside) {
     Field f(mask.w, mask.h);
     for (size_t i = 0; i < f.px.size(); i++) f.px[i] = (mask.px[i] > 0.5f) == inside ? 1e9f : 0;
     int n = std::max(f.w, f.h);
     std::vector<float> d(n), z(n + 1);
     std::vector<int> v(n);
-    for (int x = 0; x < f.w; x++) distanceLine(&f.at(x, 0), f.h, f.w, d, v, z);
-    for (int y = 0; y < f.h; y++) distanceLine(&f.at(0, y), f.w, 1, d, v, z);
+    for (int x = 0; x < f.w; x++) DistanceLine(&f.At(x, 0), f.h, f.w, d, v, z);
+    for (int y = 0; y < f.h; y++) DistanceLine(&f.At(0, y), f.w, 1, d, v, z);
     for (float& p : f.px) p = std::sqrt(p);
     return f;
 }
 
-Form formNamed(const std::string& name) {
+Form FormNamed(const std::string& name) {
     constexpr const char* names[] = {"rim", "round", "ridge", "sunk", "flat", "wash", "light"};
     for (int i = 0; i < 7; i++)
         if (name == names[i]) return Form(i);
@@ -224,19 +224,19 @@ Form formNamed(const std::string& name) {
 
 namespace {
 
-Field heightOf(const Field& mask, const Field& depth, Form form, float rim) {
+Field HeightOf(const Field& mask, const Field& depth, Form form, float rim) {
     if (form == Form::Flat || form == Form::Wash) return Field(mask.w, mask.h);
     if (form == Form::Round) {
-        Field u = membrane(mask);
+        Field u = Membrane(mask);
         for (float& p : u.px) p = 1.25f * std::sqrt(p);
-        return blur(u, 2);
+        return Blur(u, 2);
     }
     Field z = depth;
     for (float& p : z.px) {
         float t = std::min(p / rim, 1.0f), bevel = rim * 0.9f * std::sqrt(1 - (1 - t) * (1 - t));
         p = form == Form::Ridge ? 0.75f * p : form == Form::Sunk ? rim - bevel : bevel;
     }
-    return blur(z, form == Form::Ridge ? 2 : 2.5f);
+    return Blur(z, form == Form::Ridge ? 2 : 2.5f);
 }
 
 // The part of a picture that one shape touches.
@@ -244,11 +244,11 @@ struct Window {
     int x0 = 0, y0 = 0, w = 0, h = 0;
 };
 
-Window windowOf(const Field& mask, int margin) {
+Window WindowOf(const Field& mask, int margin) {
     int x0 = mask.w, x1 = -1, y0 = mask.h, y1 = -1;
     for (int y = 0; y < mask.h; y++)
         for (int x = 0; x < mask.w; x++)
-            if (mask.at(x, y) > 0) x0 = std::min(x0, x), x1 = std::max(x1, x), y0 = std::min(y0, y), y1 = y;
+            if (mask.At(x, y) > 0) x0 = std::min(x0, x), x1 = std::max(x1, x), y0 = std::min(y0, y), y1 = y;
     if (x1 < 0) return {};
     auto even = [](int length) { return (length + 31) / 32 * 32; };  // the membrane halves it again and again
     return {x0 - margin, y0 - margin, even(x1 - x0 + 1 + 2 * margin), even(y1 - y0 + 1 + 2 * margin)};
@@ -264,90 +264,90 @@ struct Relief {
     uint32_t seed;
 
     // A fine light along the edge that faces the sun, a shade along the other.
-    float edgeLight(int x, int y) const {
-        float d = depth.at(x, y) / unit;
+    float EdgeLight(int x, int y) const {
+        float d = depth.At(x, y) / unit;
         if (d > 2.2f || m.finish == Finish::Glow || form == Form::Flat) return 0;
-        float gx = depth.clamped(x + 2, y) - depth.clamped(x - 2, y),
-              gy = depth.clamped(x, y + 2) - depth.clamped(x, y - 2);
+        float gx = depth.Clamped(x + 2, y) - depth.Clamped(x - 2, y),
+              gy = depth.Clamped(x, y + 2) - depth.Clamped(x, y - 2);
         float sun = (0.6f * gx + 0.8f * gy) / 4;
-        return (form == Form::Sunk ? -1 : 1) * (sun > 0 ? 0.3f : 0.16f) * sun * smooth(2.2f, 0.7f, d);
+        return (form == Form::Sunk ? -1 : 1) * (sun > 0 ? 0.3f : 0.16f) * sun * Smooth(2.2f, 0.7f, d);
     }
 
-    Rgba colourAt(int x, int y, float top) const {
+    Rgba ColourAt(int x, int y, float top) const {
         float u = float(x + at.x0) / whole, v = float(y + at.y0) / whole;
         if (form == Form::Wash) {  // light blooms in the middle, as on the ground of an item frame
             float dx = (x - at.w * 0.5f) / at.w, dy = (y - at.h * 0.46f) / at.h;
-            return m.ramp.at(0.62f - 1.15f * std::sqrt(dx * dx + dy * dy) + 0.05f * fbm(u * 7, v * 7, 4, seed));
+            return m.ramp.At(0.62f - 1.15f * std::sqrt(dx * dx + dy * dy) + 0.05f * Fbm(u * 7, v * 7, 4, seed));
         }
-        Surface s = surfaceAt(height, x, y);
-        float tone = toneOf(m.finish, s, u, v, height.at(x, y) / top, seed) + 0.12f * (0.5f - v) + edgeLight(x, y);
-        Rgba c = m.ramp.at(tone);
+        Surface s = SurfaceAt(height, x, y);
+        float tone = ToneOf(m.finish, s, u, v, height.At(x, y) / top, seed) + 0.12f * (0.5f - v) + EdgeLight(x, y);
+        Rgba c = m.ramp.At(tone);
         if (m.finish == Finish::Glow) return c;
-        float bounce = 0.5f * smooth(0.5f, 0.9f, 0.62f * s.nx + 0.55f * s.ny);  // cool light from below
-        return lerp(c, lerp(m.ramp.at(0.6f), rgb(0x88b0e0), 0.35f), bounce);
+        float bounce = 0.5f * Smooth(0.5f, 0.9f, 0.62f * s.nx + 0.55f * s.ny);  // cool light from below
+        return Lerp(c, Lerp(m.ramp.At(0.6f), Rgb(0x88b0e0), 0.35f), bounce);
     }
 
-    Image shaded() const {
+    Image Shaded() const {
         Image out(mask.w, mask.h);
         float top = 1;
         for (float h : height.px) top = std::max(top, h);
-        eachPixel(mask.w, mask.h, [&](int x, int y) {
-            if (mask.at(x, y) > 0) out.at(x, y) = colourAt(x, y, top) * mask.at(x, y);
+        EachPixel(mask.w, mask.h, [&](int x, int y) {
+            if (mask.At(x, y) > 0) out.At(x, y) = ColourAt(x, y, top) * mask.At(x, y);
         });
         return out;
     }
 };
 
 // The soft shadow on what lies below, and the ink line around the shape.
-void seatPart(Image& canvas, const Relief& r) {
-    const Field away = distanceTo(r.mask, false), shade = blur(r.mask, 2.2f * r.unit);
+void SeatPart(Image& canvas, const Relief& r) {
+    const Field away = DistanceTo(r.mask, false), shade = Blur(r.mask, 2.2f * r.unit);
     bool glows = r.m.finish == Finish::Glow;
-    Rgba ink = lerp(rgb(r.m.ramp.tone[0]), rgb(0x140c18), glows ? 0.0f : 0.45f);
+    Rgba ink = Lerp(Rgb(r.m.ramp.tone[0]), Rgb(0x140c18), glows ? 0.0f : 0.45f);
     for (int y = 0; y < r.mask.h; y++)
         for (int x = 0; x < r.mask.w; x++) {
-            if (!canvas.has(x + r.at.x0, y + r.at.y0)) continue;
-            Rgba& below = canvas.at(x + r.at.x0, y + r.at.y0);
-            float shadow = glows ? 0 : 0.55f * shade.clamped(x - int(1.6f * r.unit), y - int(2.2f * r.unit));
+            if (!canvas.Has(x + r.at.x0, y + r.at.y0)) continue;
+            Rgba& below = canvas.At(x + r.at.x0, y + r.at.y0);
+            float shadow = glows ? 0 : 0.55f * shade.Clamped(x - int(1.6f * r.unit), y - int(2.2f * r.unit));
             below = below * Rgba{1 - shadow, 1 - shadow, 1 - shadow * 0.85f, 1};
-            below = over(ink * clamp01(0.95f * r.unit - away.at(x, y) + 0.5f), below);
+            below = Over(ink * Clamp01(0.95f * r.unit - away.At(x, y) + 0.5f), below);
         }
 }
 
 // White-hot within, coloured around, laid over everything without a line.
-void layLight(Image& canvas, const Field& mask, const Material& m, float reach) {
-    const Field halo = blur(mask, reach), core = blur(mask, reach * 0.2f);
-    eachPixel(canvas.w, canvas.h, [&](int x, int y) {
-        float strength = clamp01(1.3f * halo.at(x, y)), hot = core.at(x, y);
-        Rgba& below = canvas.at(x, y);
-        below = over(m.ramp.at(0.45f + 0.2f * strength) * (0.8f * strength), below);
-        below = over(m.ramp.at(0.95f) * hot, below);
+void LayLight(Image& canvas, const Field& mask, const Material& m, float reach) {
+    const Field halo = Blur(mask, reach), core = Blur(mask, reach * 0.2f);
+    EachPixel(canvas.w, canvas.h, [&](int x, int y) {
+        float strength = Clamp01(1.3f * halo.At(x, y)), hot = core.At(x, y);
+        Rgba& below = canvas.At(x, y);
+        below = Over(m.ramp.At(0.45f + 0.2f * strength) * (0.8f * strength), below);
+        below = Over(m.ramp.At(0.95f) * hot, below);
     });
 }
 
 }  // namespace
 
-void layPart(Image& canvas, const Field& whole, Form form, const Material& m, float rim, uint32_t seed, float unit) {
-    if (form == Form::Light) return layLight(canvas, whole, m, rim * unit);
-    Window at = windowOf(whole, int(9 * unit));
+void LayPart(Image& canvas, const Field& whole, Form form, const Material& m, float rim, uint32_t seed, float unit) {
+    if (form == Form::Light) return LayLight(canvas, whole, m, rim * unit);
+    Window at = WindowOf(whole, int(9 * unit));
     if (at.w == 0) return;
     Relief r{m, form, Field(at.w, at.h), {}, {}, at, whole.w, unit, seed};
     for (int y = 0; y < at.h; y++)
         for (int x = 0; x < at.w; x++)
-            if (whole.has(x + at.x0, y + at.y0)) r.mask.at(x, y) = whole.at(x + at.x0, y + at.y0);
-    r.depth = distanceTo(r.mask, true);
-    r.height = heightOf(r.mask, r.depth, form, rim * unit);
-    if (form != Form::Flat) seatPart(canvas, r);
-    blit(canvas, r.shaded(), at.x0, at.y0);
+            if (whole.Has(x + at.x0, y + at.y0)) r.mask.At(x, y) = whole.At(x + at.x0, y + at.y0);
+    r.depth = DistanceTo(r.mask, true);
+    r.height = HeightOf(r.mask, r.depth, form, rim * unit);
+    if (form != Form::Flat) SeatPart(canvas, r);
+    Blit(canvas, r.Shaded(), at.x0, at.y0);
 }
 
-Image inked(const Image& painted, float width, Rgba ink) {
+Image Inked(const Image& painted, float width, Rgba ink) {
     Field solid(painted.w, painted.h);
     for (size_t i = 0; i < solid.px.size(); i++) solid.px[i] = painted.px[i][3];
-    const Field away = distanceTo(solid, false);
+    const Field away = DistanceTo(solid, false);
     Image out(painted.w, painted.h);
-    eachPixel(out.w, out.h, [&](int x, int y) {
-        float heavy = width * (1 + 0.35f * noise(x * 0.02f, y * 0.02f, 5));  // the line swells like a brush's
-        out.at(x, y) = over(painted.at(x, y), ink * clamp01(heavy - away.at(x, y) + 0.5f));
+    EachPixel(out.w, out.h, [&](int x, int y) {
+        float heavy = width * (1 + 0.35f * Noise(x * 0.02f, y * 0.02f, 5));  // the line swells like a brush's
+        out.At(x, y) = Over(painted.At(x, y), ink * Clamp01(heavy - away.At(x, y) + 0.5f));
     });
     return out;
 }

@@ -11,21 +11,21 @@ struct Material {
     Finish finish;
     Ramp ramp;
 };
-const Material& material(const std::string& name);
+const Material& MaterialNamed(const std::string& name);
 
 // How a shape rises: a rounded rim with a flat top, a full round body, a ridge, a hollow with a rim,
 // not at all (written on the part below), a wash that blooms in the middle, or light without a body.
 enum class Form { Rim, Round, Ridge, Sunk, Flat, Wash, Light };
-Form formNamed(const std::string& name);
+Form FormNamed(const std::string& name);
 
 // Distance in pixels to the nearest pixel outside (inside = true) or inside the mask.
-Field distanceTo(const Field& mask, bool inside);
+Field DistanceTo(const Field& mask, bool inside);
 
 // Lays a shape on a picture with its soft shadow and ink line. Rim is in units: the width of the rim, or the
 // reach of a light. Unit is one hundredth of an icon, in pixels.
-void layPart(Image& canvas, const Field& mask, Form form, const Material& m, float rim, uint32_t seed, float unit);
+void LayPart(Image& canvas, const Field& mask, Form form, const Material& m, float rim, uint32_t seed, float unit);
 
 // Puts an ink outline around everything that is painted.
-Image inked(const Image& painted, float width, Rgba ink);
+Image Inked(const Image& painted, float width, Rgba ink);
 
 }  // namespace Veltrane::Scenery

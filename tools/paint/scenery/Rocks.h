@@ -35,9 +35,9 @@ struct Rocks {
     Field height;  // 0 outside
 };
 
-Rocks paintRocks(int w, int h, const std::vector<Peak>& peaks, const RockStyle& style, const Mist& mist);
+Rocks PaintRocks(int w, int h, const std::vector<Peak>& peaks, const RockStyle& style, const Mist& mist);
 
 // Far mountains as one wash of ink: dark along the crest, dissolving downwards.
-void paintWashRange(Image& canvas, float base, float height, Rgba ink, uint32_t seed);
+void PaintWashRange(Image& canvas, float base, float height, Rgba ink, uint32_t seed);
 
 }  // namespace Veltrane::Scenery

@@ -24,6 +24,6 @@ struct Room {
 };
 
 // Paints over the whole canvas; an open wall lets through what is there.
-void paintRoom(Image& canvas, const Room& room);
+void PaintRoom(Image& canvas, const Room& room);
 
 }  // namespace Veltrane::Scenery

@@ -8,12 +8,12 @@ struct Scene {
     std::string name;  // as the game asks for it
     int w, h;
     std::vector<std::string> steps;
-    bool helper() const { return name[0] == '_'; }  // only there for others that say "like"
+    bool Helper() const { return name[0] == '_'; }  // only there for others that say "like"
 };
 
 // All that a scene is made of: its steps, those of scenes that it continues, and the shapes and icons in it.
-std::string recipe(const std::vector<Scene>& all, const Scene& scene, const IconBook& icons);
-std::vector<Scene> readScenes(const std::string& folder);
-Image paintScene(const std::vector<Scene>& all, const Scene& scene, const IconBook& icons);
+std::string Recipe(const std::vector<Scene>& all, const Scene& scene, const IconBook& icons);
+std::vector<Scene> ReadScenes(const std::string& folder);
+Image PaintScene(const std::vector<Scene>& all, const Scene& scene, const IconBook& icons);
 
 }  // namespace Veltrane::Scenery

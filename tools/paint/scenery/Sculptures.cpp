@@ -21,7 +21,7 @@ struct Design {
 };
 
 // clang-format off
-const std::vector<Design> kDesigns = {
+const std::vector<Design> Designs = {
     {Sculpture::Sword, 380, {
         {"steel", Form::Ridge, 3, "M36 118 L40 380 H60 L64 118 Z"},
         {"gold", Form::Round, 3, "M12 108 C30 98 70 98 88 108 C92 122 80 126 70 122 H30 C20 126 8 122 12 108 Z"},
@@ -61,12 +61,12 @@ const std::vector<Design> kDesigns = {
 };
 // clang-format on
 
-Material stuffOf(const std::string& name, const Quarry& q) {
+Material StuffOf(const std::string& name, const Quarry& q) {
     if (name == "stone") return {"stone", Finish::Stone, q.stone};
-    if (name != "glow") return material(name);
+    if (name != "glow") return MaterialNamed(name);
     Ramp light;
     for (int i = 0; i < 5; i++) {
-        Rgba c = lerp(rgb(q.glow), rgb(0xffffff), i * 0.2f) * 255;
+        Rgba c = Lerp(Rgb(q.glow), Rgb(0xffffff), i * 0.2f) * 255;
         light.tone[i] = uint32_t(c[0]) << 16 | uint32_t(c[1]) << 8 | uint32_t(c[2]);
     }
     return {"glow", Finish::Glow, light};
@@ -74,15 +74,15 @@ Material stuffOf(const std::string& name, const Quarry& q) {
 
 }  // namespace
 
-Image paintSculpture(Sculpture kind, int width, const Quarry& quarry) {
-    for (const Design& d : kDesigns) {
+Image PaintSculpture(Sculpture kind, int width, const Quarry& quarry) {
+    for (const Design& d : Designs) {
         if (d.kind != kind) continue;
         float unit = std::max(0.6f, width / 170.0f);  // lines stay fine beside the painted land
         Image img(width, int(width * d.height / 100));
         uint32_t seed = 3;
         for (const Carving& c : d.parts)
-            layPart(img, svgMask("<path d=\"" + std::string(c.path) + "\"/>", img.w, img.h, 100), c.form,
-                    stuffOf(c.material, quarry), c.rim, seed++, unit);
+            LayPart(img, SvgMask("<path d=\"" + std::string(c.path) + "\"/>", img.w, img.h, 100), c.form,
+                    StuffOf(c.material, quarry), c.rim, seed++, unit);
         return img;
     }
     return {};

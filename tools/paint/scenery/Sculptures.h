@@ -13,6 +13,6 @@ struct Quarry {
 };
 
 // Painted with its foot at the bottom centre of a picture of the given width; rocks are the region's own affair.
-Image paintSculpture(Sculpture kind, int width, const Quarry& quarry);
+Image PaintSculpture(Sculpture kind, int width, const Quarry& quarry);
 
 }  // namespace Veltrane::Scenery

@@ -16,8 +16,8 @@ struct SkinPainter {
     std::string name;
     std::function<Sprite()> paint;
 };
-std::vector<SkinPainter> skinPainters();
+std::vector<SkinPainter> SkinPainters();
 
-Image stretched(const Sprite& sprite, int w, int h);
+Image Stretched(const Sprite& sprite, int w, int h);
 
 }  // namespace Veltrane::Scenery

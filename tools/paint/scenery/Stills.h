@@ -11,6 +11,6 @@ struct Still {
     int w, h;
     Image (*paint)(int w, int h);
 };
-const std::vector<Still>& stills();
+const std::vector<Still>& Stills();
 
 }  // namespace Veltrane::Scenery
