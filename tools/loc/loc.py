@@ -76,7 +76,7 @@ def texts_in(source):
 def used_texts():
     used = set()
     for path in sorted((ROOT / "src").rglob("*")):
-        if path.suffix in (".cpp", ".h") and "engine" not in path.parts:
+        if path.suffix in (".cpp", ".h") and not {"engine", "gallery"} & set(path.parts):
             used |= texts_in(path.read_text("utf-8"))
     return used
 
