@@ -23,6 +23,8 @@
 #include "engine/io/Resources.h"
 #include "engine/scene/Scene.h"
 #include "save/SaveJson.h"
+#include "save/SaveManager.h"
+#include "ui/gallery/KitPages.h"
 
 using namespace Veltrane;
 using namespace Veltrane::Core;
@@ -130,7 +132,12 @@ static int Play(const Arguments& given) {
     AddScriptSteps();
     Player player(given);
     App app(WindowOf(given));
+    std::unique_ptr<SaveManager> save;
     if (auto page = given.find("gallery"); page != given.end()) {
+        Loc::Init();
+        save = SaveManager::InMemory();
+        G::SaveMgr = save.get();
+        AddKitPages();
         Gallery::Open(*Canvas::Make());
         if (!page->second.empty()) Gallery::Show(Number(page->second) - 1);
     } else {

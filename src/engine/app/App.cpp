@@ -106,10 +106,12 @@ void App::Draw() {
 }
 
 // The first drawing asks for what is missing.
+// What lies behind a mask is asked for once the mask is there.
 Pixels App::Photograph() {
-    Draw();
-    screen.glyphs.FinishAll();
-    Pictures::FinishAll();
+    do {
+        Draw();
+        screen.glyphs.FinishAll();
+    } while (Pictures::FinishAll());
     Draw();
     return screen.Read();
 }

@@ -7,10 +7,10 @@ namespace Veltrane::Engine::Gallery {
 
 struct Page {
     const char* name;
-    void (*build)(RectNode* page);
+    std::function<void(RectNode* page)> build;
 };
 
-static const Page pages[] = {{"Widgets", WidgetPage}, {"Texts", TextPage},     {"Languages", LanguagePage},
+static std::vector<Page> pages{{"Widgets", WidgetPage}, {"Texts", TextPage},     {"Languages", LanguagePage},
                              {"Masks", MaskPage},     {"Layouts", LayoutPage}, {"Effects", EffectPage},
                              {"World", WorldPage}};
 
@@ -18,21 +18,25 @@ static Ref<RectNode> body, sky;
 static Ref<Label> heading;
 static int shown = 0;
 
+void Add(const char* name, std::function<void(RectNode* page)> build) {
+    pages.push_back({name, std::move(build)});
+}
+
 int PageCount() {
-    return int(std::size(pages));
+    return int(pages.size());
 }
 
 const char* PageName(int page) {
-    return pages[page].name;
+    return pages[size_t(page)].name;
 }
 
 void Show(int page) {
     if (!body) return;
     shown = (page + PageCount()) % PageCount();
-    heading->SetText(pages[shown].name);
+    heading->SetText(pages[size_t(shown)].name);
     body->Clear();
     LeaveWorld();
-    sky->SetActive(pages[shown].build != &WorldPage);
+    sky->SetActive(pages[size_t(shown)].name != std::string_view("World"));
 
     RectNode* window = body->AddChild("Window")->Stretch();
     auto* ground = window->Add<Image>();
@@ -44,7 +48,7 @@ void Show(int page) {
     content->Add<ListLayout>(ListSettings{.spacing = 24, .padding = Insets::All(28), .fillAcross = true});
     content->Add<ContentFit>();
     window->Add<ScrollView>()->content = content;
-    pages[shown].build(content);
+    pages[size_t(shown)].build(content);
 }
 
 void Open(Canvas& canvas) {

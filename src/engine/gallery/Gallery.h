@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/canvas/Canvas.h"
 
 // Every widget, text style, language, mask, clip, effect and layout on pages: the first thing to look at after a
@@ -7,6 +9,8 @@
 namespace Veltrane::Engine::Gallery {
 
 void Open(Canvas& canvas);
+// A page that the game adds, before Open. It fills a list that scrolls.
+void Add(const char* name, std::function<void(RectNode* page)> build);
 int PageCount();
 const char* PageName(int page);
 void Show(int page);

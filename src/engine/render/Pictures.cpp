@@ -170,12 +170,12 @@ void Pictures::Update() {
     TakeArrivals(uploadedPerFrame);
 }
 
-void Pictures::FinishAll() {
+bool Pictures::FinishAll() {
     Store& store = TheStore();
-    while (true) {
+    for (bool any = false;; any = true) {
         {
             std::unique_lock hold(store.lock);
-            if (store.open == 0) return;
+            if (store.open == 0) return any;
             store.arrived.wait(hold, [&] { return !store.arrivals.empty(); });
         }
         TakeArrivals(SIZE_MAX);

@@ -25,7 +25,7 @@ struct Pictures {
 
     // For the frame loop.
     static void Update();
-    static void FinishAll();
+    static bool FinishAll();  // whether anything was on its way
     static void Rebuild();  // in a new GL context
 };
 
