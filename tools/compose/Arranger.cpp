@@ -136,7 +136,8 @@ private:
                           note.Has('~') ? Tone::Slide
                           : fresh       ? Tone::Breath
                                         : Tone::Slur});
-            rested = false, before = note.pitch;
+            rested = false;
+            before = note.pitch;
         }
     }
 
@@ -165,7 +166,9 @@ private:
     void Touch(Tone& tone, double pitch) {
         constexpr double quick = .075;
         Put(tone.at, quick, pitch, tone.force * .9, tone.start);
-        tone.at += quick, tone.length -= quick, tone.start = Tone::Slur;
+        tone.at += quick;
+        tone.length -= quick;
+        tone.start = Tone::Slur;
     }
 
     void Trill(const Tone& tone, double above) {

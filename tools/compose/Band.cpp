@@ -262,7 +262,10 @@ Stereo Sound(const String* string, const Player& player, const std::vector<Tone>
             LeftHand(tone.start == Tone::Slide ? std::clamp(before - tone.pitch, -3., 3.) : 0, tone.length > .5);
         Mono note = Pluck(*string, tone.pitch, tone.force, tone.length + player.ring, random, bend);
         double at = tone.at;
-        if (player.backwards) note = Reversed(std::move(note)), at = std::max(0., at - double(note.size()) / Rate);
+        if (player.backwards) {
+            note = Reversed(std::move(note));
+            at = std::max(0., at - double(note.size()) / Rate);
+        }
         Add(out, note, at, .3, (tone.pitch - 64) / 80);
         before = tone.pitch;
     }
@@ -304,10 +307,12 @@ Stereo Sound(const Kit* kit, const Player&, const std::vector<Tone>& tones, Rand
 Stereo Render(const Player& player, const std::vector<Tone>& tones, Random& random) {
     Stereo out = std::visit([&](auto v) { return Sound(v, player, tones, random); }, player.voice);
     Filter cut, air;
-    cut.High(player.lowCut), air.HighShelf(4000, player.air);
+    cut.High(player.lowCut);
+    air.HighShelf(4000, player.air);
     out = Filtered(Filtered(std::move(out), cut), air);
     Scale(out, Gain(player.level));
-    Scale(out.left, std::min(1., 1 - player.pan)), Scale(out.right, std::min(1., 1 + player.pan));
+    Scale(out.left, std::min(1., 1 - player.pan));
+    Scale(out.right, std::min(1., 1 + player.pan));
     return out;
 }
 

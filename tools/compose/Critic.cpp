@@ -116,7 +116,8 @@ std::vector<std::string> Faults(const Piece& piece) {
             for (auto& part : *parts)
                 if (part.as == Part::Tune) melodies.emplace_back(piece, section, part);
         for (auto melody = melodies.begin(); melody != melodies.end(); melody++) {
-            melody->Judge(out), river |= melody->QuotesRiver();
+            melody->Judge(out);
+            river |= melody->QuotesRiver();
             for (auto other = melody + 1; other != melodies.end(); other++) melody->Compare(*other, out);
         }
     }

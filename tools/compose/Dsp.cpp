@@ -28,7 +28,11 @@ double Drift::Next(double seconds) {
 }
 
 void Filter::Set(double n0, double n1, double n2, double d0, double d1, double d2) {
-    _b0 = n0 / d0, _b1 = n1 / d0, _b2 = n2 / d0, _a1 = d1 / d0, _a2 = d2 / d0;
+    _b0 = n0 / d0;
+    _b1 = n1 / d0;
+    _b2 = n2 / d0;
+    _a1 = d1 / d0;
+    _a2 = d2 / d0;
 }
 
 namespace {
@@ -36,7 +40,8 @@ struct Turn {
     double c, alpha;
     Turn(double hz, double q) {
         double w = Tau * std::min(hz, Rate * .49) / Rate;
-        c = std::cos(w), alpha = std::sin(w) / (2 * q);
+        c = std::cos(w);
+        alpha = std::sin(w) / (2 * q);
     }
 };
 }  // namespace
@@ -69,11 +74,15 @@ void Scale(Mono& sound, double by) {
     for (float& x : sound) x *= float(by);
 }
 void Scale(Stereo& sound, double by) {
-    Scale(sound.left, by), Scale(sound.right, by);
+    Scale(sound.left, by);
+    Scale(sound.right, by);
 }
 
 void Multiply(Stereo& sound, const Mono& gains) {
-    for (size_t i = 0; i < gains.size(); i++) sound.left[i] *= gains[i], sound.right[i] *= gains[i];
+    for (size_t i = 0; i < gains.size(); i++) {
+        sound.left[i] *= gains[i];
+        sound.right[i] *= gains[i];
+    }
 }
 
 void Add(Mono& to, const Mono& from, double seconds, double by) {
@@ -82,7 +91,8 @@ void Add(Mono& to, const Mono& from, double seconds, double by) {
     for (size_t i = 0; i < from.size(); i++) to[at + i] += float(by) * from[i];
 }
 void Add(Stereo& to, const Stereo& from, double seconds, double by) {
-    Add(to.left, from.left, seconds, by), Add(to.right, from.right, seconds, by);
+    Add(to.left, from.left, seconds, by);
+    Add(to.right, from.right, seconds, by);
 }
 void Add(Stereo& to, const Mono& from, double seconds, double by, double pan) {
     double angle = (std::clamp(pan, -1., 1.) + 1) * Tau / 8;
@@ -96,7 +106,8 @@ void Fade(Mono& sound, double in, double out) {
     for (size_t i = 0; i < b; i++) sound[sound.size() - 1 - i] *= float(Smooth(double(i) / b));
 }
 void Fade(Stereo& sound, double in, double out) {
-    Fade(sound.left, in, out), Fade(sound.right, in, out);
+    Fade(sound.left, in, out);
+    Fade(sound.right, in, out);
 }
 
 Stereo Cut(const Stereo& sound, double seconds, double length) {
@@ -109,7 +120,8 @@ Stereo Cut(const Stereo& sound, double seconds, double length) {
 
 Stereo Filtered(Stereo sound, Filter filter) {
     Filter twin = filter;
-    filter.Apply(sound.left), twin.Apply(sound.right);
+    filter.Apply(sound.left);
+    twin.Apply(sound.right);
     return sound;
 }
 
@@ -142,7 +154,8 @@ void Transform(std::vector<std::complex<float>>& data, bool back) {
                 auto a = data[start + i], b = data[start + i + half], t = turns[i * (n / 2 / half)];
                 std::complex<float> turned(b.real() * t.real() - b.imag() * t.imag(),
                                            b.real() * t.imag() + b.imag() * t.real());
-                data[start + i] = a + turned, data[start + i + half] = a - turned;
+                data[start + i] = a + turned;
+                data[start + i + half] = a - turned;
             }
     if (back)
         for (auto& x : data) x /= float(n);

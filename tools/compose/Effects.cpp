@@ -23,9 +23,10 @@ void Effect::Strike(const Shape& shape, double hz, double force, double seconds,
 
 void Effect::Run(const Shape& shape, const std::vector<int>& steps, double at, double every, double decibels,
                  double seconds) {
-    for (int step : steps)
-        Strike(shape, Hertz(FiveTone(step)), random.Between(.6, .8), seconds, at, decibels, .5 * random.Next()),
-            at += every;
+    for (int step : steps) {
+        Strike(shape, Hertz(FiveTone(step)), random.Between(.6, .8), seconds, at, decibels, .5 * random.Next());
+        at += every;
+    }
 }
 
 void Effect::Shards(const Shape& shape, int count, double seconds, double low, double high, double decibels) {

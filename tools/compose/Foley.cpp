@@ -132,7 +132,8 @@ Mono Cough(Random& random) {
 // A far voice without words that slides between tones.
 Mono Wail(Random& random) {
     Singer singer = Voice::Throat(450, 850, .05, .8);
-    singer.attack = .6, singer.release = 1.2;
+    singer.attack = .6;
+    singer.release = 1.2;
     std::vector<Tone> line{{0, 1.6, 50 + random.Next() * 3, .5}};
     for (int i = 0; i < 2; i++)
         line.push_back(

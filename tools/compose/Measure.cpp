@@ -13,7 +13,8 @@ Mono Weighted(Mono sound) {
     Filter shelf, high;
     shelf.Set(1.53512485958697, -2.69169618940638, 1.19839281085285, 1, -1.69065929318241, .73248077421585);
     high.Set(1, -2, 1, 1, -1.99004745483398, .99007225036621);
-    shelf.Apply(sound), high.Apply(sound);
+    shelf.Apply(sound);
+    high.Apply(sound);
     return sound;
 }
 
@@ -36,7 +37,10 @@ double Lufs(double power) {
 double Gated(const std::vector<double>& powers, double floor) {
     double sum = 0, count = 0;
     for (double p : powers)
-        if (Lufs(p) > floor) sum += p, count++;
+        if (Lufs(p) > floor) {
+            sum += p;
+            count++;
+        }
     return count ? sum / count : 0;
 }
 
@@ -55,7 +59,8 @@ double Centroid(const Mono& sound) {
         auto bins = Spectrum(sound, at, size);
         for (size_t k = 1; k < size / 2; k++) {
             double power = std::norm(bins[k]);
-            sum += power * double(k) * Rate / double(size), weight += power;
+            sum += power * double(k) * Rate / double(size);
+            weight += power;
         }
     }
     return weight > 0 ? sum / weight : 0;
@@ -151,7 +156,8 @@ static double Range(const Stereo& sound) {
 
 Report Measure(const Stereo& sound) {
     Mono mono = sound.left;
-    Add(mono, sound.right), Scale(mono, .5);
+    Add(mono, sound.right);
+    Scale(mono, .5);
     Filter small;
     small.High(400);
     return {double(sound.Size()) / Rate,

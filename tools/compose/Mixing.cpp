@@ -18,7 +18,8 @@ Mono Response(const Room& room, Random& random) {
     for (double hz = 62; hz < 18000; hz *= 2) {
         double decay = room.decay / (1 + std::pow(hz / room.bright, 1.3)) * (hz < 200 ? .85 : 1);
         Filter band, twice;
-        band.Band(hz, 1.1), twice.Band(hz, 1.1);
+        band.Band(hz, 1.1);
+        twice.Band(hz, 1.1);
         double level = std::sqrt(500 / hz) * (hz < 100 ? .4 : 1);  // equal energy an octave
         for (size_t i = Samples(room.delay); i < out.size(); i++) {
             double t = double(i) / Rate - room.delay;
@@ -41,11 +42,14 @@ Mono Response(const Room& room, Random& random) {
 Stereo Answer(const Stereo& sound, const Room& room) {
     Random random("room");
     Mono left = Response(room, random), right = Response(room, random), first = left;
-    Add(left, right, 0, .4), Add(right, first, 0, .4);  // a room is not fully different for each ear
+    Add(left, right, 0, .4);
+    Add(right, first, 0, .4);  // a room is not fully different for each ear
     size_t size = std::bit_ceil(std::min(left.size() * 3, left.size() + sound.Size())), step = size - left.size() + 1;
     std::vector<std::complex<float>> a(size), b(size), part(size), result(size);
-    std::copy(left.begin(), left.end(), a.begin()), std::copy(right.begin(), right.end(), b.begin());
-    Transform(a), Transform(b);
+    std::copy(left.begin(), left.end(), a.begin());
+    std::copy(right.begin(), right.end(), b.begin());
+    Transform(a);
+    Transform(b);
     Stereo out(sound.Size() + left.size());
     for (size_t at = 0; at < sound.Size(); at += step) {
         std::ranges::fill(part, 0);
@@ -58,8 +62,10 @@ Stereo Answer(const Stereo& sound, const Room& room) {
             result[k] = {x.real() - y.imag(), x.imag() + y.real()};
         }
         Transform(result, true);
-        for (size_t i = 0; i < size && at + i < out.Size(); i++)
-            out.left[at + i] += result[i].real(), out.right[at + i] += result[i].imag();
+        for (size_t i = 0; i < size && at + i < out.Size(); i++) {
+            out.left[at + i] += result[i].real();
+            out.right[at + i] += result[i].imag();
+        }
     }
     return out;
 }
@@ -105,7 +111,8 @@ void Equalise(Stereo& loop) {
     std::array<double, 8> found;
     for (size_t band = 0; band < 8; band++) {
         Filter first, second;
-        first.Band(63 * std::exp2(band), 1.2), second = first;
+        first.Band(63 * std::exp2(band), 1.2);
+        second = first;
         double sum = 0;
         for (size_t i = 0; i < loop.Size(); i++) sum += std::pow(second(first(loop.left[i] + loop.right[i])), 2);
         found[band] = 10 * std::log10(sum + 1e-9);
@@ -141,7 +148,10 @@ void StartQuietly(std::vector<Stereo>& layers, double within) {
         for (size_t i = at + 2; i < at + window; i++)
             for (const Mono* side : {&loop.left, &loop.right})
                 sum += std::abs((*side)[i] - 2 * (*side)[i - 1] + (*side)[i - 2]);
-        if (sum < least) least = sum, best = at + window / 2;
+        if (sum < least) {
+            least = sum;
+            best = at + window / 2;
+        }
     }
     for (Stereo& layer : layers)
         for (Mono* side : {&layer.left, &layer.right}) std::ranges::rotate(*side, side->begin() + long(best));
@@ -155,7 +165,8 @@ void Master(std::vector<Stereo>& layers, double lufs, double ceiling) {
         Stereo sum(n);
         for (Stereo& layer : layers) {
             Scale(layer, Gain(lufs - (&layer == &layers[0] ? 0 : 4) - Loudness(layer)));
-            Add(sum, layer), Raise(gains, layer);
+            Add(sum, layer);
+            Raise(gains, layer);
         }
         Raise(gains, sum);
         double top = Gain(ceiling - .4);  // room for peaks between the samples

@@ -38,7 +38,8 @@ void Balance(const Piece& piece, bool layer, const Player& player, Stereo& sound
             std::fill(gains.begin() + long(done), gains.begin() + long(turn), float(now));
             for (size_t i = turn; i < ready; i++)
                 gains[i] = float(Mix(now, next, double(i - turn) / double(ready - turn)));
-            done = ready, now = next;
+            done = ready;
+            now = next;
         }
         at += length;
     }
@@ -52,7 +53,8 @@ Stereo Record(const Piece& piece, bool layer) {
     for (auto& track : Arrange(piece, layer)) {
         Stereo sound = Render(*track.player, track.tones, track.random);
         Balance(piece, layer, *track.player, sound);
-        Add(dry, sound), Add(wet, sound, 0, track.player->room);
+        Add(dry, sound);
+        Add(wet, sound, 0, track.player->room);
     }
     Add(dry, Answer(wet, piece.room));
     return dry;
@@ -70,7 +72,10 @@ std::vector<Stereo> Perform(const Piece& piece) {
     std::vector<Stereo> layers;
     for (bool layer : {false, true})
         if (!Arrange(piece, layer).empty()) layers.push_back(Closed(Record(piece, layer), Length(piece)));
-    for (Stereo& layer : layers) Equalise(layer), Compress(layer, .2);
+    for (Stereo& layer : layers) {
+        Equalise(layer);
+        Compress(layer, .2);
+    }
     StartQuietly(layers, .04);
     Master(layers, -16);
     return layers;

@@ -59,7 +59,10 @@ std::vector<Step> Read(std::string_view notes, int beats) {
         size_t count = Slots(bar).size();
         if (count && 16 * size_t(beats) % count)
             throw std::runtime_error("a bar of " + std::to_string(count) + " slots: " + std::string(bar));
-        if (count) Place(steps, bar, at, beats), at += beats;
+        if (count) {
+            Place(steps, bar, at, beats);
+            at += beats;
+        }
         notes.remove_prefix(std::min(end + 1, notes.size()));
     }
     return steps;
@@ -75,8 +78,10 @@ std::vector<Chord> Chords(std::string_view notes, int beats) {
     for (auto& step : Read(notes, beats)) {
         bool flat = step.text[0] == 'b';
         std::string_view text = std::string_view(step.text).substr(flat), bass;
-        if (size_t slash = text.find('/'); slash != text.npos)
-            bass = text.substr(slash + 1), text = text.substr(0, slash);
+        if (size_t slash = text.find('/'); slash != text.npos) {
+            bass = text.substr(slash + 1);
+            text = text.substr(0, slash);
+        }
         if (text.empty() || text[0] < '1' || text[0] > '7') throw std::runtime_error("not a chord: " + step.text);
         int degree = text[0] - '1';
         auto above = [&](int steps) {

@@ -12,9 +12,11 @@ Sines::Sines(size_t count) : _alive((count + Lanes - 1) / Lanes * Lanes) {
 void Sines::SetTurn(size_t k, double hz, double fall) {
     if (fall == 1) {  // rounding must not make an endless wave grow or fade
         float norm = 1.5f - .5f * (_re[k] * _re[k] + _im[k] * _im[k]);
-        _re[k] *= norm, _im[k] *= norm;
+        _re[k] *= norm;
+        _im[k] *= norm;
     }
-    _turnRe[k] = float(fall * std::cos(Tau * hz / Rate)), _turnIm[k] = float(fall * std::sin(Tau * hz / Rate));
+    _turnRe[k] = float(fall * std::cos(Tau * hz / Rate));
+    _turnIm[k] = float(fall * std::sin(Tau * hz / Rate));
 }
 
 void Sines::Aim(size_t k, double to, size_t samples) {

@@ -79,7 +79,8 @@ Singer Voice::Throat(double first, double second, double noise, double glide) {
 
 const Singer Voice::Folk = [] {  // a villager who sings on "o" while cooking
     Singer singer = Throat(480, 900, .035, .09);
-    singer.attack = .11, singer.release = .2;
+    singer.attack = .11;
+    singer.release = .2;
     return singer;
 }();
 
@@ -153,7 +154,8 @@ double Level(const Singer& singer, size_t k, double hz, double force) {
 // Breath or bow: a broad hiss and noise around the second partial, in pulses as quick as the tone.
 static void Breathe(const Singer& singer, const Course& way, Mono& out, Random& random) {
     Filter hiss, rush, dull;
-    dull.Low(5000), hiss.Band(singer.noiseHz, .5);
+    dull.Low(5000);
+    hiss.Band(singer.noiseHz, .5);
     double phase = 0;
     for (size_t b = 0; b < way.pitch.size(); b++) {
         double ground = Hertz(way.pitch[b]),

@@ -11,7 +11,9 @@ Mono Noise(double seconds, Colour colour, Random& random) {
     double a = 0, b = 0, c = 0, low = 0;
     for (float& x : out) {
         double white = random.Next();
-        a = .99765 * a + white * .0990460, b = .963 * b + white * .2965164, c = .57 * c + white * 1.0526913;
+        a = .99765 * a + white * .0990460;
+        b = .963 * b + white * .2965164;
+        c = .57 * c + white * 1.0526913;
         low = .996 * low + white * .09;
         x = float(colour == Colour::White ? white : colour == Colour::Pink ? (a + b + c + white * .1848) * .25 : low);
     }
@@ -25,8 +27,10 @@ Mono Air(double seconds, Colour colour, const Curve& hz, double q, const Curve& 
     for (size_t i = 0; i < out.size(); i++) {
         if (i % Block == 0) {
             double t = double(i) / Rate;
-            first.Band(hz(t), q), second.Band(hz(t), q);
-            from = to, to = level(t + double(Block) / Rate);
+            first.Band(hz(t), q);
+            second.Band(hz(t), q);
+            from = to;
+            to = level(t + double(Block) / Rate);
         }
         out[i] = float(second(first(out[i])) * Mix(from, to, double(i % Block) / Block) * std::sqrt(q) * 2);
     }
@@ -39,7 +43,9 @@ Mono PureTone(double seconds, const Curve& hz, const Curve& level) {
     for (size_t i = 0; i < out.size(); i++) {
         if (i % Block == 0) {
             double t = double(i) / Rate;
-            step = Tau * hz(t) / Rate, from = to, to = level(t + double(Block) / Rate);
+            step = Tau * hz(t) / Rate;
+            from = to;
+            to = level(t + double(Block) / Rate);
         }
         out[i] = float(std::sin(phase) * Mix(from, to, double(i % Block) / Block));
         phase = std::fmod(phase + step, Tau);

@@ -47,8 +47,10 @@ struct Encoder {
         while (vorbis_analysis_blockout(&state, &block) == 1) {
             vorbis_analysis(&block, nullptr);
             vorbis_bitrate_addblock(&block);
-            for (ogg_packet packet; vorbis_bitrate_flushpacket(&state, &packet);)
-                ogg_stream_packetin(&stream, &packet), Write(ogg_stream_pageout);
+            for (ogg_packet packet; vorbis_bitrate_flushpacket(&state, &packet);) {
+                ogg_stream_packetin(&stream, &packet);
+                Write(ogg_stream_pageout);
+            }
         }
     }
 };
