@@ -44,7 +44,7 @@ TEST(Replay, BuildTypesAgree) {
 
 TEST(Replay, StopsWhereNobodyAnswers) {
     Arena::The();
-    BattleConfig cfg = Arena::Stage(41);
+    BattleConfig cfg = Arena::Stage(41, 5);
     auto outcome = BattleReplay::Run(cfg, *G::Data, true, {}, nullptr, {});
     EXPECT_FALSE(outcome.Complete);
     EXPECT_FALSE(outcome.Result.Won);
