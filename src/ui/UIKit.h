@@ -1,13 +1,19 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
+#include <initializer_list>
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
+#include "engine/canvas/Layout.h"
+#include "engine/canvas/ScrollView.h"
+#include "ui/Bar.h"
 #include "ui/RectOf.h"
 #include "ui/Theme.h"
 
@@ -114,6 +120,64 @@ void SetEnabled(Engine::Button* b, bool on);
 const TextStyle* LabelMaterial(Btn style);
 void InkOnButton(Label* t, Btn face);
 Engine::Button* Tappable(Engine::Button* b);
+
+// --- Marks at the upper right corner of what they mark, hidden until their owner shows them
+
+Engine::Image* Pill(RectOf parent, Btn style, float w, float h, std::string name = "Pill");
+RectNode* UpBadge(RectOf parent, float size = 34);
+RectNode* NewTag(RectOf parent, float h = 36);
+RectNode* RedDot(RectOf parent, float size = 34);
+
+// --- Items
+
+Sprite RarityFrame(int rarity);
+RectNode* ItemCell(RectOf parent, const Sprite& icon, int rarity, float size, std::string_view bottomText = {},
+                   bool sGrade = false, int stars = 0, std::string_view fallback = "?", Action onClick = nullptr);
+RectNode* Stars(RectOf parent, int count, int max, float size, float spacing = 4, bool lotus = false);
+
+// --- Combat power and currencies
+
+struct PlaqueParts {
+    RectNode* plaque;
+    Label* value;  // for the owner to fill
+};
+PlaqueParts PowerPlaque(RectOf parent, float w, float fontSize = 44, float maxH = 9999);
+
+RectNode* CurrencyChip(RectOf parent, std::string_view currency, std::string_view amount, float h = 60,
+                       const Color& textColor = {});
+Label* ChipAmt(RectOf chip);
+void FitChipAmt(Label* t, float tw, float h);
+RectNode* CenterChip(RectOf chip, float y, bool middle = false);               // as wide as icon and amount need
+void CenterChips(float y, float gap, std::initializer_list<RectNode*> chips);  // side by side, as one
+void SetChipAmount(RectOf chip, std::string_view amount);
+
+// --- Around a screen's content
+
+RectNode* Header(RectOf root, std::string_view title, Action onBack = nullptr,
+                 float y = 190);  // just below the top bar
+using TabButtons = std::vector<Ref<Engine::Button>>;
+TabButtons Tabs(RectOf parent, const std::vector<std::string>& labels, std::function<void(int)> onSelect, float w = 220,
+                float h = 90, float fontSize = 34);
+void SetTab(const TabButtons& tabs, int index);
+
+struct BannerParts {
+    Engine::Image* banner = nullptr;  // none without its art: the caller then writes a headline of its own
+    Label* headline = nullptr;
+};
+BannerParts ResultBanner(RectOf parent, std::string_view headline, bool bright);
+
+// --- Bars, lists and rows (UIKitBars.cpp)
+
+Bar* MakeBar(RectOf parent, const Color& fill, float w, float h, bool label = true, float fontSize = 30,
+             const std::optional<Color>& back = {});
+Bar* MakeSkinBar(RectOf parent, const Sprite& frame, const Color& fill, float w, float h, bool label, float fontSize,
+                 const std::optional<Color>& back);
+
+// A list that scrolls; rows go into its `content`.
+ScrollView* ScrollV(RectOf parent, float spacing = 18, float pad = 18, bool fit = true);
+GridLayout* Grid(RectOf content, Vec2 cell, Vec2 spacing, int columns, float pad = 16);
+ListLayout* HRow(RectOf node, float spacing, Align alignment = {});
+RectNode* ListItem(RectOf content, float height, std::string name = "Item");
 
 }  // namespace UIKit
 
