@@ -14,6 +14,7 @@ inline std::function<void()> Shop = [] {}, Equipment = [] {}, Home = [] {}, Arti
 inline std::function<void()> Dungeons = [] {}, MiniGames = [] {};
 inline std::function<void(const std::string& channel)> Chat = [](auto&) {};
 // Popups
+inline std::function<void()> PauseMenu = [] {};  // of the running battle
 inline std::function<void()> Profile = [] {}, Energy = [] {}, Idle = [] {}, Quests = [] {}, Dismantle = [] {},
                              Mail = [] {};
 

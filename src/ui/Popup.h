@@ -33,8 +33,8 @@ public:
 
 private:
     void BuildHeader();
+    void Appear();
     void GrowOut();
-    void ScaleIn();
 };
 
 }  // namespace Veltrane::UI

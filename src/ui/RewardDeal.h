@@ -22,7 +22,7 @@ public:
 
 private:
     void Deal(int j);
-    bool Settle(float k);  // whether everything has arrived
+    bool Approach(float k);  // whether everything has arrived
 
     std::vector<Ref<RectNode>> _cells;
     Ref<CanvasGroup> _cg;

@@ -13,7 +13,12 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
 #include "ui/Popup.h"
+#include "ui/RectOf.h"
 #include "ui/UIScreen.h"
+
+namespace Veltrane::Online {
+struct PlayerSnapshot;
+}
 
 namespace Veltrane::UI {
 
@@ -75,7 +80,7 @@ public:
 
     // --- Screens (UIManager.cpp)
 
-    Ref<UIScreen> Current;
+    UIScreen* Current = nullptr;  // as every screen, there for good
     bool InBattle = false;
 
     void ShowScreen(UIScreen* s, bool push);
@@ -122,10 +127,14 @@ private:
     float LaneTop() const { return -430 - SafeTop(); }
     static void Pin(RectNode& rt, float edge, float y);
 
-    RectNode* NewCard(std::string name, const Color& fill, const Color& border, int borderPx);
-    void CardIn(RectNode* card);
+    static Image* SolidBack(RectOf panel, int radius, const Color& fill, const Color& border = {0, 0, 0, 0},
+                            int borderPx = 0);
+
+    RectNode* NewCard(std::string name, const PlayerSnapshot& from, const Color& fill,
+                      const Color& border = {0, 0, 0, 0}, int borderPx = 0);
+    void CardIn(RectNode* card, float stay);
     void LeaveCard(const Ref<RectNode>& card);
-    void CardGone(const Ref<RectNode>& card);
+    void FoldCard(RectNode& card);
 
     std::map<std::type_index, std::unique_ptr<UIScreen>> _screens;
     std::vector<UIScreen*> _history;
@@ -141,8 +150,5 @@ private:
 
     std::vector<Subscription> _events;
 };
-
-// The class's plain name, as the event log has it.
-std::string ClassName(const std::type_info& type);
 
 }  // namespace Veltrane::UI

@@ -1,0 +1,30 @@
+#include "ui/ConfirmPopup.h"
+
+#include "core/Loc.h"
+#include "ui/UIKit.h"
+
+namespace Veltrane::UI {
+
+ConfirmPopup::ConfirmPopup(std::string title, std::string msg, std::string ok, std::function<void()> onOk,
+                           std::string cancel)
+    : _title(std::move(title)),
+      _msg(std::move(msg)),
+      _ok(std::move(ok)),
+      _cancel(cancel.empty() ? Loc::T("Hủy") : std::move(cancel)),
+      _onOk(std::move(onOk)) {}
+
+void ConfirmPopup::Build(RectNode* window) {
+    auto* message = UIKit::Stretch(UIKit::Text(window, _msg, 36, {}, {}, Tx::Plain), 50, 130, 50, 190);
+    message->autoSize = true;
+    message->least = 22;
+    message->most = 36;
+    UIKit::At(UIKit::Button(window, _cancel, Btn::Gray, [this] { Close(); }, 320, 110, 40), 0.5f, 0, -180, 50, 320, 110,
+              0.5f, 0);
+    auto agree = [this] {
+        Close();
+        if (_onOk) _onOk();
+    };
+    UIKit::At(UIKit::Button(window, _ok, Btn::Primary, agree, 320, 110, 40), 0.5f, 0, 180, 50, 320, 110, 0.5f, 0);
+}
+
+}  // namespace Veltrane::UI

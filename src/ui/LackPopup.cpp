@@ -1,0 +1,124 @@
+#include "ui/LackPopup.h"
+
+#include <cmath>
+
+#include "core/Events.h"
+#include "core/Fmt.h"
+#include "core/G.h"
+#include "core/Loc.h"
+#include "data/GameData.h"
+#include "meta/Wallet.h"
+#include "ui/Art.h"
+#include "ui/Places.h"
+#include "ui/UIKit.h"
+#include "ui/UIManager.h"
+
+namespace Veltrane::UI {
+
+void LackPopup::Listen() {
+    static Subscription shortages;
+    shortages = Events::Lack.Listen([](const std::string& id, int64_t need) {
+        if (G::UI && !G::UI->InBattle) {
+            if (id == "energy") return Places::Energy();
+            if (!Sources(id).empty()) {
+                if (!dynamic_cast<LackPopup*>(G::UI->TopPopup())) G::UI->Open<LackPopup>(id, need);
+                return;
+            }
+        }
+        Events::ShowToast(Loc::F("Không đủ {0}", G::Data->CurrencyName(id)));
+    });
+}
+
+static void Dismantle() {
+    Places::Equipment();
+    Places::Dismantle();
+}
+
+std::vector<LackPopup::Source> LackPopup::Sources(std::string_view id) {
+    auto dungeon = [](std::string_view name) {
+        return Source{"ic_dungeon", Loc::T("Bí Cảnh"), Loc::T(name), Feature::Dungeons, Places::Dungeons};
+    };
+    auto mini = [](std::string_view name) {
+        return Source{"ic_minigame", Loc::T("Tiểu Du Hí"), Loc::T(name), Feature::MiniGames, Places::MiniGames};
+    };
+    auto shop = [](std::string_view offer) {
+        return Source{"nav_shop", Loc::T("Thương Hội"), Loc::T(offer), Feature::Shop, Places::Shop};
+    };
+    auto dismantle = [](std::string_view name, std::string_view hint) {
+        return Source{"nav_gear", Loc::T(name), Loc::T(hint), Feature::Equipment, Dismantle};
+    };
+    const Source idle{"ic_idle", Loc::T("Bế Quan"), Loc::T("Thưởng treo máy tích theo giờ"), {}, Places::Idle};
+    const Source quests{"ic_quest", Loc::T("Nhiệm Vụ"), Loc::T("Nhiệm vụ ngày, tuần và thành tựu"), {}, Places::Quests};
+    const Source mail{"ic_mail", Loc::T("Hòm Thư"), Loc::T("Quà từ sự kiện và bảo trì"), {}, Places::Mail};
+
+    if (id == "gold")
+        return {idle, dungeon("Linh Thạch Khoáng Mạch"), mini("Độ Kiếp"),
+                dismantle("Phân Giải", "Phân giải trang bị thừa")};
+    if (id == "forgeStone")
+        return {dungeon("Luyện Khí Động"), mini("Phi Kiếm Phá Phù"), dismantle("Phân Giải", "Phân giải trang bị thừa"),
+                idle};
+    if (id == "scroll") return {dungeon("Tàng Kinh Các"), mini("Ngộ Đạo Kỳ Cục"), shop("Rương và gói Bí Kíp")};
+    if (id == "pill") return {dungeon("Linh Dược Viên"), mini("Luyện Đan"), idle};
+    if (id == "gem") return {quests, mail};
+    if (id == "shardS")
+        return {shop("Tiên Bảo Rương ra mảnh Thần Binh"), dismantle("Phân Giải đồ S", "Đồ S thừa cho mảnh Thần Binh")};
+    return {};
+}
+
+Vec2 LackPopup::Size() const {
+    return {960, 146 * float(Sources(_id).size()) + 330};
+}
+
+std::string LackPopup::Title() const {
+    return Loc::F("Thiếu {0}", G::Data->CurrencyName(_id));
+}
+
+void LackPopup::Build(RectNode* window) {
+    BuildNeed(window);
+    UIKit::At(UIKit::Text(window, Loc::T("Kiếm thêm ở:"), 26, Theme::TextDim, Along::Left, Tx::Outline, "Sub"), 0, 1, 50,
+              -182, 600, 40, 0, 1);
+    int i = 0;
+    for (const Source& source : Sources(_id)) BuildRow(window, source, i++);
+}
+
+// Icon and amounts, centred as one.
+void LackPopup::BuildNeed(RectNode* window) {
+    auto* need = UIKit::Text(window,
+                             Loc::F("Cần <color=#FFD447>{0}</color>, bạn đang có <color=#FF8A7A>{1}</color>",
+                                    Fmt::Full(_need), Fmt::Full(G::Wallet->Get(_id))),
+                             32, {}, {}, Tx::Outline, "Need");
+    need->wrap = false;
+    const float w = std::min(std::ceil(need->Preferred().x) + 4, 752.f), left = -(w + 68) / 2;
+    UIKit::At(need, 0.5f, 1, left + 68 + w / 2, -118, w, 50, 0.5f, 1);
+    need->autoSize = true;
+    need->least = 24;
+    need->most = 32;
+    auto* icon = UIKit::At(UIKit::Image(window, Art::Currency(_id), {}, false, "Icon"), 0.5f, 1, left + 28, -115, 56, 56,
+                           0.5f, 1);
+    icon->aspect = Aspect::Kept;
+    icon->needsSprite = true;
+}
+
+void LackPopup::BuildRow(RectNode* window, const Source& source, int i) {
+    const bool open = !source.Lock || G::Progress->IsUnlocked(*source.Lock);
+    auto* row = UIKit::At(UIKit::Panel(window, open ? Pnl::Card : Pnl::Mid, "Src" + std::to_string(i)), 0.5f, 1, 0,
+                          -232 - 146 * float(i), 840, 130, 0.5f, 1);
+    UIKit::At(UIKit::Icon(row, Art::UIIcon(source.Icon), 96, source.Name, Theme::Gold), 0, 0.5f, 20, 0, 96, 96, 0, 0.5f);
+    auto* name = UIKit::Text(row, source.Name, 34, open ? Theme::Gold : Theme::TextDim, Along::Left, Tx::Title, "Name");
+    UIKit::At(name, 0, 0.5f, 136, 20, 440, 46, 0, 0.5f)->wrap = false;
+    auto* hint = UIKit::Text(row, open ? source.Hint : Loc::F("Mở ở màn {0}", G::Progress->UnlockStage(*source.Lock)), 24,
+                             open ? Color() : Theme::TextDim, Along::Left, Tx::Outline, "Hint");
+    UIKit::At(hint, 0, 0.5f, 136, -24, 470, 36, 0, 0.5f)->wrap = false;
+    hint->autoSize = true;
+    hint->least = 22;
+    hint->most = 24;
+    auto go = [way = source.Go] {
+        G::UI->CloseAllPopups();
+        if (way) way();
+    };
+    auto* button = UIKit::Button(row, Loc::T("Đi"), open ? Btn::Primary : Btn::Gray, go, 170, 90, 34);
+    UIKit::At(button, 1, 0.5f, -20, 0, 170, 90, 1, 0.5f);
+    if (!open) UIKit::SetEnabled(button, false);
+}
+
+}  // namespace Veltrane::UI
