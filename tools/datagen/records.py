@@ -96,7 +96,7 @@ def gear(tables, texts):
     return record
 
 
-def world(tables, balance, tuning):
+def world(tables, balance, tuned):
     record = tables.toml("world")
     regions = tables.rows("regions")
     for region in regions:
@@ -108,49 +108,52 @@ def world(tables, balance, tuning):
     for skill in tables.rows("bossskills"):
         bosses[skill.pop("boss")]["skills"].append(skill)
     record["bosses"] = list(bosses.values())
-    record["stages"] = stages.build(tables.rows("stages"), regions, tuning)
+    record["stages"] = stages.build(tables.rows("stages"), regions, tuned)
     for dungeon in record["dungeons"]:
-        dungeon["levels"] = dungeon_levels(dungeon, balance)
+        dungeon["levels"] = dungeon_levels(dungeon, balance, tuned)
     return record
 
 
-def dungeon_levels(dungeon, balance):
-    """Even steps of enemy level; amounts grow by an even factor."""
-    count, until, (low, high) = dungeon["levels"], dungeon.pop("until"), dungeon.pop("amount")
+def dungeon_levels(dungeon, balance, tuned):
+    """Even steps through the campaign's stages; amounts grow by an even factor."""
+    count, ease, (first, last), (low, high) = dungeon["levels"], *(dungeon.pop(field) for field in ("ease", "stages", "amount"))
     levels = []
     for i in range(count):
         share = i / (count - 1)
-        enemy = round(dungeon["unlock"] + (until - dungeon["unlock"]) * share)
-        levels.append({"lv": i + 1, "enemyLevel": enemy, "amount": round(low * (high / low) ** share),
-                       "recPower": power(balance, "recNormal", enemy)})
+        level = tuned(first + (last - first) * share)["level"]
+        levels.append({"lv": i + 1, "enemyLevel": max(1, level - ease), "amount": round(low * (high / low) ** share),
+                       "recPower": power(balance, level)})
     return levels
 
 
-def power(balance, curve, level):
-    return round(balance[curve + "Base"] * balance[curve + "Growth"] ** level / 10) * 10
+def power(balance, level):
+    return round(balance["recNormalBase"] * balance["recNormalGrowth"] ** level / 10) * 10
 
 
 def tuning(tables, balance):
-    """What the balance simulator has measured for each stage; the plain curves where it has not."""
-    measured = {row["stage"]: row for row in tables.rows("tuning")}
+    """What the balance simulator has found for each stage; before it ran, a level for each stage."""
+    found = [{field: row[field] for field in ("level", "recPower", "diff")} for row in tables.rows("tuning")]
 
-    def of(stage, mode):
-        row = measured.get(stage, {})
-        curve = "recBoss" if mode == "boss" else "recNormal"
-        return {"recPower": row.get("recPower", power(balance, curve, stage)), "diff": row.get("diff", 1)}
+    def of(stage):
+        stage = round(stage)
+        return found[min(stage, len(found)) - 1] if found else {"level": stage, "recPower": power(balance, stage), "diff": 1}
 
     return of
+
+
+TOWER = 150  # floors with monsters of their own; the game goes on from there by itself
 
 
 def balance(tables):
     record = {}
     for group in tables.toml("balance").values():
         record |= group
-    count = len(tables.rows("stages"))
-    # Rewards follow the campaign: a quarter level for each stage, as idle income does.
-    record["econLevel"] = [1 + 0.25 * max(0, level - 1) for level in range(count + 1)]
-    record["towerLevels"] = [min(count, round(record["towerFrom"] + record["towerStep"] * floor)) for floor in range(240)]
-    del record["towerFrom"], record["towerStep"]
+    tuned, count = tuning(tables, record), len(tables.rows("stages"))
+    first, step, bend = (record.pop("tower" + part) for part in ("From", "Step", "Bend"))
+    record["towerLevels"] = [tuned(min(count, first + step * floor**bend))["level"] for floor in range(1, TOWER + 1)]
+    # Rewards follow the campaign, a quarter level for each stage, as idle income does.
+    levels = [tuned(stage)["level"] for stage in range(1, count + 1)]
+    record["econLevel"] = [1 + 0.25 * max(0, sum(other <= level for other in levels) - 1) for level in range(max(levels) + 1)]
     return record
 
 

@@ -70,24 +70,24 @@ def rewards(n, chapter, mode):
     return {
         "gold": int((600 if big else 300) * 1.1 ** (n * 0.25)),
         "gems": 40 if big else 10,
-        "forgeStone": int((12 + n * 0.6) * (2 if big else 1)),
+        "forgeStone": int((12 + n * 0.3) * (2 if big else 1)),
         "pill": (6 if big else 3) + n // 40,
         "gearDrops": 2 if big else 1,
-        "gearRarity": next(rarity for rarity, until in enumerate((2, 5, 9, 14, 99)) if chapter <= until),
+        "gearRarity": next(rarity for rarity, until in enumerate((3, 7, 12, 18, 99)) if chapter <= until),
         "sShardChance": 0.25 if big else 0.08,
     }
 
 
-def build(rows, regions, tuning):
+def build(rows, regions, tuned):
     stages = []
     for n, row in enumerate(rows, 1):
         chapter, idx = (n - 1) // PER_CHAPTER + 1, (n - 1) % PER_CHAPTER + 1
         region = regions[(chapter - 1) % REGIONS]
-        stage = {"id": n, "chapter": chapter, "idx": idx, "region": region["id"], "level": n, "name": row["name"],
+        stage = {"id": n, "chapter": chapter, "idx": idx, "region": region["id"], "name": row["name"],
                  "mode": row["mode"], "elem": region["elem"]}
         if row["mode"] == "boss":
             stage["boss"] = region["boss"]
         if chapter > REGIONS:
             stage["nightmare"] = True
-        stages.append(stage | MODES[row["mode"]](region["enemies"], n, idx) | rewards(n, chapter, row["mode"]) | tuning(n, row["mode"]))
+        stages.append(stage | MODES[row["mode"]](region["enemies"], n, idx) | rewards(n, chapter, row["mode"]) | tuned(n))
     return stages
