@@ -75,4 +75,13 @@ Paint::Bitmap Finished(const Image& img) {
     return out;
 }
 
+Image Unfinished(const Paint::Bitmap& bitmap) {
+    Image out(bitmap.w, bitmap.h);
+    for (size_t i = 0; i < out.px.size(); i++) {
+        const uint8_t* c = &bitmap.rgba[i * 4];
+        out.px[i] = Rgba{float(c[0]), float(c[1]), float(c[2]), 255} * (c[3] / (255.0f * 255));
+    }
+    return out;
+}
+
 }  // namespace Veltrane::Scenery

@@ -154,5 +154,6 @@ Image Shrink(const Image& in, int factor);
 Image Resized(const Image& in, int w, int h);
 Image CutOut(const Image& in, float x, float y, float cutW, float cutH, int w, int h);  // may reach beyond the picture
 Paint::Bitmap Finished(const Image& img);                                               // as files hold it
+Image Unfinished(const Paint::Bitmap& bitmap);
 
 }  // namespace Veltrane::Scenery

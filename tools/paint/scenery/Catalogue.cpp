@@ -86,10 +86,14 @@ Paint::Works Catalogue(const IconBook& icons, const std::vector<Scene>& scenes, 
     book.Picture("VFX/rune_circle", [] { return RuneCircle(512); });
     book.Picture("UIKit/fx_brush", [] { return BrushStroke(1180, 420); });
     book.Picture("UI/logo", PaintLogo);
-    for (const Scene& s : scenes)
-        if (!s.Helper())
-            book.all.push_back({"Art/" + s.name, book.source + Recipe(scenes, s, icons),
-                                [&](Paint::Output& out) { out.Picture(Finished(PaintScene(scenes, s, icons))); }});
+    std::string cast = program([](std::string_view file) { return file.starts_with("figures/"); });
+    for (const Scene& s : scenes) {
+        if (s.Helper()) continue;
+        std::string source = book.source + Recipe(scenes, s, icons);
+        if (source.find("\nfigure ") != std::string::npos) source += cast;
+        book.all.push_back({"Art/" + s.name, source,
+                            [&](Paint::Output& out) { out.Picture(Finished(PaintScene(scenes, s, icons))); }});
+    }
     AddRegions(book);
     book.Text("Art/Scrolls/scroll_layout", ScrollLayout);
     book.Text("Data/map_layout", MapLayoutJson());

@@ -6,6 +6,7 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "../figures/Roster.h"
 #include "Backdrop.h"
 #include "Diorama.h"
 #include "Room.h"
@@ -224,6 +225,23 @@ private:
         Blit(canvas, picture, int(at.x - picture.w / 2.0f), int(at.y - (stands ? size / 2 : 0) - picture.h / 2.0f));
     }
 
+    // figure ID POSE TIME X Y TALL [left]: one of the cast, feet at X Y.
+    void PutFigure(Words& in) {
+        std::string id = in.Word(), pose = in.Word();
+        float time = in.Number(), x = in.Number(), y = in.Number(), tall = in.Number();
+        bool left = in.More() && in.Word() == "left";
+        auto actor = Figures::MemberNamed(id).make();
+        constexpr float room = 530, above = 360, below = 40, behind = 250;
+        float scale = tall / actor->Size("idle").y;
+        int w = int(room * scale), h = int((above + below) * scale);
+        Paint::Bitmap picture =
+            Figures::Still(*actor, pose, time, w, h, {room, {behind / room, above / (above + below)}});
+        if (left) picture = Figures::Mirrored(std::move(picture));
+        CastShadow(canvas, {x + tall * 0.04f, y}, tall * 0.26f, tall * 0.05f, 0.5f);
+        float foot = (left ? room - behind : behind) * scale;
+        Blit(canvas, Unfinished(picture), int(x - foot), int(y - above * scale));
+    }
+
     void PutHouse(Words& in, bool gate) {
         House h;
         Vec foot{in.Number(), in.Number()};
@@ -327,6 +345,7 @@ private:
         }
         if (what == "room") return PutRoom(in);
         if (what == "put" || what == "stand") return PutShape(in, what == "stand");
+        if (what == "figure") return PutFigure(in);
         if (what == "house" || what == "gate") return PutHouse(in, what == "gate");
         if (what == "rocks" || what == "hanging") return PutRocks(in, what == "hanging");
         if (what == "effect") {  // effect NAME X Y WIDTH HEIGHT STRENGTH: a still of light, stretched
