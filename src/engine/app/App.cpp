@@ -103,10 +103,18 @@ void App::Draw() {
     if (options.headless) return;
     screen.Show(_window.Width(), _window.Height());
     _window.Present();
+    if (_window.LostContext()) RenewContext();
 }
 
-// The first drawing asks for what is missing.
-// What lies behind a mask is asked for once the mask is there.
+void App::RenewContext() {
+    Log::Warning("[Render] the GL context was lost");
+    _window.RenewContext();
+    GlObject::CreateAll();
+    Pictures::Rebuild();
+    screen.glyphs.Clear();
+}
+
+// The first drawing asks for what is missing, and what lies behind a mask is asked for once the mask is there.
 Pixels App::Photograph() {
     do {
         Draw();
@@ -115,6 +123,7 @@ Pixels App::Photograph() {
     Draw();
     return screen.Read();
 }
+
 void App::Quit(int exitCode) {
     _running = false;
     _exitCode = exitCode;
@@ -148,6 +157,8 @@ void App::ReadEvents() {
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT)
             Quit();
+        else if (event.type == SDL_RENDER_DEVICE_RESET)
+            RenewContext();
         else if (event.type == SDL_WINDOWEVENT)
             FollowWindow(event.window.event);
         else

@@ -40,6 +40,9 @@ public:
     void Quit(int exitCode = 0);
     void Restart();  // quits and starts the program anew, with the same arguments
 
+    // What was drawn with is made anew in another GL context.
+    void RenewContext();
+
     // Draws the frame as it stands, with all its letters and pictures, whatever is still being loaded.
     Pixels Photograph();
 

@@ -54,6 +54,7 @@ static std::optional<Vec2> Reach(const std::string& text, std::string& obstacle)
 Sequence ScriptPlayer::Play() {
     std::istringstream lines(Files::Read(_file).value_or("missing"));
     size_t number = 0;
+    co_await NextFrame{};  // everything has its size by then
     for (std::string line; std::getline(lines, line);) {
         number++;
         Words words = Split(line);
