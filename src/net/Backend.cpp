@@ -3,6 +3,7 @@
 #include <deque>
 #include <string>
 
+#include "engine/base/Log.h"
 #include "net/LocalServer.h"
 
 namespace Veltrane::Net {
@@ -20,6 +21,15 @@ std::deque<Job> late;
 void Run(std::string_view cmd, const TxArgs& args, const Backend::Done& done) {
     TxReply reply = LocalServer::Run(cmd, args);
     if (done) done(reply);
+}
+
+// One failing command or callback must not keep the others waiting.
+void RunLate(const Job& job) {
+    try {
+        Run(job.cmd, job.args, job.done);
+    } catch (const std::exception& failure) {
+        Log::Exception(failure, "[Net]");
+    }
 }
 
 }  // namespace
@@ -40,7 +50,7 @@ void Backend::Tick() {
     while (!late.empty() && late.front().framesLeft <= 0) {
         Job job = std::move(late.front());
         late.pop_front();
-        Run(job.cmd, job.args, job.done);
+        RunLate(job);
     }
 }
 

@@ -4,8 +4,29 @@
 
 namespace Veltrane::Net {
 
-CommandTable GearCommands();
+CommandTable BattleCommands();
 
-inline constexpr CommandTable (*CommandFamilies[])() = {GearCommands};
+namespace TxCommands {
+
+CommandTable FriendCommands();
+CommandTable GearCommands();
+CommandTable GrowthCommands();
+CommandTable MailCommands();
+CommandTable MarketCommands();
+CommandTable ProfileCommands();
+CommandTable QuestCommands();
+CommandTable RoundCommands();
+CommandTable SectCommands();
+CommandTable ShopCommands();
+CommandTable StageCommands();
+CommandTable SuDoCommands();
+CommandTable WorldCommands();
+
+inline constexpr CommandTable (*Families[])() = {
+    BattleCommands, StageCommands,   GearCommands,   GrowthCommands, QuestCommands, ShopCommands, RoundCommands,
+    MailCommands,   ProfileCommands, FriendCommands, MarketCommands, SectCommands,  SuDoCommands, WorldCommands,
+};
+
+}  // namespace TxCommands
 
 }  // namespace Veltrane::Net

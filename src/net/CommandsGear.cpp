@@ -8,16 +8,9 @@
 #include "meta/Wallet.h"
 #include "net/CommandFamilies.h"
 
-namespace Veltrane::Net {
+namespace Veltrane::Net::TxCommands {
 
 namespace {
-
-constexpr auto Item = TxCommands::Item;
-constexpr auto Allow = TxCommands::Allow;
-
-GearOut Out(const GearPtr& item, int n = 1) {
-    return {item->uid, item->level, item->rarity, item->stars, n};
-}
 
 GearOut Upgrade(const TxArgs& args) {
     GearPtr item = Item(args);
@@ -48,14 +41,6 @@ GearOut Equip(const TxArgs& args) {
     return Out(item);
 }
 
-void Unequip(const TxArgs& args) {
-    G::Inv->Unequip(args.Int("slot", 0, 5));
-}
-
-void AutoEquip(const TxArgs&) {
-    G::Inv->AutoEquip();
-}
-
 GearOut StarUp(const TxArgs& args) {
     GearPtr item = Item(args);
     Allow(G::Inv->StarUp(item));
@@ -66,10 +51,6 @@ GearOut Merge(const TxArgs& args) {
     GearPtr item = Item(args);
     Allow(G::Inv->Merge(item));
     return Out(item);
-}
-
-CountOut MergeAll(const TxArgs&) {
-    return {G::Inv->MergeAll()};
 }
 
 GearOut Lock(const TxArgs& args) {
@@ -87,26 +68,27 @@ RewardOut Dismantle(const TxArgs& args) {
         if (item && !item->locked && !G::Inv->IsEquipped(item)) items.push_back(item);
     }
     Allow(!items.empty());
-    RewardOut out = ToReply(G::Inv->Dismantle(items));
+    RewardOut out = RewardOut::Of(G::Inv->Dismantle(items));
     out.n = int(items.size());
     return out;
-}
-
-void UsePreset(const TxArgs& args) {
-    Allow(GearPresets::Use(args.Int("i", 0, 2)));
 }
 
 }  // namespace
 
 CommandTable GearCommands() {
     return {
-        {"gear_upgrade", "uid", nullptr, Upgrade},    {"gear_upgrade_many", "uid max", nullptr, UpgradeMany},
-        {"gear_equip", "uid", nullptr, Equip},        {"gear_unequip", "slot", nullptr, Unequip},
-        {"gear_auto_equip", "", nullptr, AutoEquip},  {"gear_star", "uid", nullptr, StarUp},
-        {"gear_merge", "uid", nullptr, Merge},        {"gear_merge_all", "", nullptr, MergeAll},
-        {"gear_lock", "uid locked", nullptr, Lock},   {"gear_dismantle", "uids", nullptr, Dismantle},
-        {"gear_preset_use", "i", nullptr, UsePreset},
+        {"gear_upgrade", "uid", nullptr, Upgrade},
+        {"gear_upgrade_many", "uid max", nullptr, UpgradeMany},
+        {"gear_equip", "uid", nullptr, Equip},
+        {"gear_unequip", "slot", nullptr, [](const TxArgs& args) { G::Inv->Unequip(args.Int("slot", 0, 5)); }},
+        {"gear_auto_equip", "", nullptr, [] { G::Inv->AutoEquip(); }},
+        {"gear_star", "uid", nullptr, StarUp},
+        {"gear_merge", "uid", nullptr, Merge},
+        {"gear_merge_all", "", nullptr, [] { return CountOut{G::Inv->MergeAll()}; }},
+        {"gear_lock", "uid locked", nullptr, Lock},
+        {"gear_dismantle", "uids", nullptr, Dismantle},
+        {"gear_preset_use", "i", nullptr, [](const TxArgs& args) { Allow(GearPresets::Use(args.Int("i", 0, 2))); }},
     };
 }
 
-}  // namespace Veltrane::Net
+}  // namespace Veltrane::Net::TxCommands

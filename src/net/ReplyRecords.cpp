@@ -6,7 +6,7 @@
 
 namespace Veltrane::Net {
 
-RewardOut ToReply(const Reward& reward) {
+RewardOut RewardOut::Of(const Reward& reward) {
     RewardOut out;
     out.cur = Attached(reward);
     for (const auto& item : reward.Gear)
@@ -15,29 +15,35 @@ RewardOut ToReply(const Reward& reward) {
     return out;
 }
 
-Reward ToReward(const RewardOut& out) {
+Reward RewardOut::ToReward() const {
     Reward reward;
-    for (const auto& entry : out.cur) reward.Add(entry->id, entry->amount);
-    for (int uid : out.gear)
+    for (const auto& entry : cur) reward.Add(entry->id, entry->amount);
+    for (int uid : gear)
         if (auto item = G::Inv ? G::Inv->Find(uid) : nullptr) reward.Gear.push_back(item);
-    reward.Artifacts = out.artifacts;
+    reward.Artifacts = artifacts;
     return reward;
 }
 
-std::vector<HatchLine> ToReply(const std::vector<HatchResult>& pets) {
-    std::vector<HatchLine> lines;
+HatchOut HatchOut::Of(const std::vector<HatchResult>& pets) {
+    HatchOut out;
     for (const HatchResult& pet : pets)
-        if (pet.Def) lines.push_back({pet.Def->id, pet.New, pet.Shards, pet.Soul});
-    return lines;
+        if (pet.Def) out.lines.push_back({pet.Def->id, pet.New, pet.Shards, pet.Soul});
+    return out;
 }
 
-std::vector<HatchResult> ToResults(const std::vector<HatchLine>& lines) {
+std::vector<HatchResult> HatchOut::ToResults() const {
     std::vector<HatchResult> pets;
-    for (const HatchLine& line : lines) {
-        const PetDef* def = G::Pets ? G::Pets->Def(line.id) : nullptr;
-        pets.push_back({def, line.isNew, line.shards, line.soul});
-    }
+    for (const HatchLine& line : lines)
+        pets.push_back({G::Pets ? G::Pets->Def(line.id) : nullptr, line.isNew, line.shards, line.soul});
     return pets;
+}
+
+JourneyOut JourneyOut::Of(const Reward& reward, const std::vector<HatchResult>& pets, int pts, int n) {
+    return {RewardOut::Of(reward), HatchOut::Of(pets).lines, pts, n};
+}
+
+std::vector<HatchResult> JourneyOut::PetResults() const {
+    return HatchOut{pets}.ToResults();
 }
 
 template <class T>

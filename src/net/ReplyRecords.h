@@ -50,6 +50,9 @@ struct RewardOut {
     std::vector<int> gear;
     std::vector<std::string> artifacts;
     int n = 0;
+
+    static RewardOut Of(const Reward& reward);
+    Reward ToReward() const;  // gear that the player does not hold is left out
 };
 
 struct FinishOut {
@@ -112,6 +115,9 @@ struct HatchLine {
 
 struct HatchOut {
     std::vector<HatchLine> lines;
+
+    static HatchOut Of(const std::vector<HatchResult>& pets);
+    std::vector<HatchResult> ToResults() const;
 };
 
 struct QuestAllOut {
@@ -123,6 +129,9 @@ struct JourneyOut {
     RewardOut reward;
     std::vector<HatchLine> pets;
     int pts = 0, n = 0;
+
+    static JourneyOut Of(const Reward& reward, const std::vector<HatchResult>& pets, int pts, int n);
+    std::vector<HatchResult> PetResults() const;
 };
 
 struct ChestOut {
@@ -130,10 +139,9 @@ struct ChestOut {
     std::string note;
 };
 
-RewardOut ToReply(const Reward& reward);
-Reward ToReward(const RewardOut& out);  // gear that the player does not hold is left out
-std::vector<HatchLine> ToReply(const std::vector<HatchResult>& pets);
-std::vector<HatchResult> ToResults(const std::vector<HatchLine>& lines);
+inline RewardOut ToReply(const Reward& reward) {
+    return RewardOut::Of(reward);
+}
 
 // A record's JSON, compiled once for all senders.
 template <class T>

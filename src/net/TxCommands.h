@@ -1,6 +1,8 @@
 #pragma once
 
+#include <concepts>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -11,26 +13,44 @@
 #include "net/TxArgs.h"
 #include "net/TxFail.h"
 
+namespace Veltrane::Online {
+class LocalOnlineService;
+}
+
 namespace Veltrane::Net {
 
-// Wraps a function of the form `Record Do(const TxArgs&)` (or void, or an optional record) so that it answers in JSON.
+// What a command does: a function of its arguments, or of none, that answers with a reply record, with the reward that
+// was granted, with one of them or nothing (an optional), or always with nothing.
 class CommandHandler {
 public:
-    template <class Out>
-    CommandHandler(Out (*run)(const TxArgs&)) : _run([run](const TxArgs& args) { return Json(run, args); }) {}
+    template <class Run>
+    requires(!std::same_as<Run, CommandHandler>) CommandHandler(Run run)
+        : _run([run](const TxArgs& args) {
+              if constexpr (std::invocable<Run, const TxArgs&>)
+                  return Answer([&] { return run(args); });
+              else
+                  return Answer(run);
+          }) {}
 
     std::string operator()(const TxArgs& args) const { return _run(args); }
 
 private:
-    template <class Out>
-    static std::string Json(Out (*run)(const TxArgs&), const TxArgs& args) {
-        if constexpr (std::is_void_v<Out>)
-            run(args);
-        else if constexpr (requires(Out out) { out.has_value(); }) {
-            if (Out out = run(args)) return ReplyForm<typename Out::value_type>::Write(*out);
-        } else
-            return ReplyForm<Out>::Write(run(args));
-        return "null";
+    static std::string Answer(const auto& run) {
+        if constexpr (std::is_void_v<decltype(run())>) {
+            run();
+            return "null";
+        } else {
+            return Written(run());
+        }
+    }
+    template <class Record>
+    static std::string Written(const Record& record) {
+        return ReplyForm<Record>::Write(record);
+    }
+    static std::string Written(const Reward& reward) { return Written(RewardOut::Of(reward)); }
+    template <class Record>
+    static std::string Written(const std::optional<Record>& record) {
+        return record ? Written(*record) : "null";
     }
 
     std::function<std::string(const TxArgs&)> _run;
@@ -47,31 +67,54 @@ using CommandTable = std::vector<Command>;
 
 // Every change of the player's state. On this device the commands change the save in place; a refusal leaves what the
 // guard has caught up.
-struct TxCommands {
-    static inline bool AdsOnDevice = false;  // a watched advert needs no confirmation
-    static inline bool TrustPhone = false;   // a battle's outcome is taken as claimed
-    static inline bool HostChecked = false;
+namespace TxCommands {
 
-    static constexpr std::string_view ImportedFlag = "net.import";
-    static constexpr int MiniFloorSeconds = 3;     // shorter rounds score nothing
-    static constexpr int TribulationSeconds = 30;  // shorter tribulations are not survived
+inline bool AdsOnDevice = false;  // a watched advert needs no confirmation
+inline bool TrustPhone = false;   // a battle's outcome is taken as claimed
+inline bool HostChecked = false;  // what a gift code gives was looked up by a host
 
-    static const CommandTable& All();
-    static const Command* Find(std::string_view name);
+inline constexpr std::string_view ImportedFlag = "net.import";
 
-    [[noreturn]] static void Refuse() { throw TxFail("refused"); }
-    static void Allow(bool allowed) {
-        if (!allowed) Refuse();
-    }
-    // The result of a rule that declines with nothing.
-    template <class T>
-    static T Granted(std::optional<T> result) {
-        if (!result) Refuse();
-        return std::move(*result);
-    }
+const CommandTable& All();
+const Command* Find(std::string_view name);
+std::vector<std::string_view> Names();  // in alphabetical order
 
-    static std::string Who(const TxArgs& args) { return args.Str("id", 48); }
-    static std::shared_ptr<GearItem> Item(const TxArgs& args);
-};
+// What the functions of the families share
+
+[[noreturn]] inline void Refuse() {
+    throw TxFail("refused");
+}
+inline void Allow(bool allowed) {
+    if (!allowed) Refuse();
+}
+// The result of a rule that declines with nothing.
+template <class T>
+T Granted(std::optional<T> result) {
+    if (!result) Refuse();
+    return std::move(*result);
+}
+// What an argument names; null when there is no such thing.
+template <class Pointer>
+Pointer Known(std::string_view argument, Pointer found) {
+    if (!found) TxArgs::Bad(argument);
+    return found;
+}
+
+std::string Who(const TxArgs& args);
+std::shared_ptr<GearItem> Item(const TxArgs& args);
+int OneOrTen(const TxArgs& args, std::string_view name);
+GearOut Out(const std::shared_ptr<GearItem>& item, int n = 1);
+std::string NewTicketId();
+
+// Guards
+LocalOnlineService& World();  // made when there is none
+void WorldTick();
+void MarketOn();
+void Vein();
+void Dp();
+void InSect();
+void SuDoOn();
+
+}  // namespace TxCommands
 
 }  // namespace Veltrane::Net

@@ -55,6 +55,10 @@ bool Contains(std::string_view haystack, std::string_view needle) {
     return Folded(Utf::ToUtf16(haystack)).find(wanted) != std::u16string::npos;
 }
 
+std::string Trim(std::string_view s) {
+    return Utf::ToUtf8(Trimmed(Utf::ToUtf16(s)));
+}
+
 std::string Clean(std::string_view s, int max) {
     std::u16string kept;
     for (char16_t unit : Utf::ToUtf16(s)) {

@@ -12,6 +12,7 @@ inline constexpr int MaxChat = 100;
 
 std::string Fold(std::string_view s);  // lower case without accents: "Đạo Hữu" -> "dao huu"
 bool Contains(std::string_view haystack, std::string_view needle);
+std::string Trim(std::string_view s);
 std::string Clean(std::string_view s, int max);
 std::string MaskProfanity(std::string_view s);
 bool HasProfanity(std::string_view s);
