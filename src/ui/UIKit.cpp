@@ -43,6 +43,12 @@ Engine::Image* Image(RectOf parent, const Sprite& sprite, const Color& color, bo
     return image;
 }
 
+Engine::Image* OptionalArt(RectOf parent, const Sprite& sprite, std::string name) {
+    auto* image = Image(parent, sprite, {}, false, std::move(name));
+    image->needsSprite = true;
+    return image;
+}
+
 Sprite PanelSprite(Pnl style) {
     if (Sprite skin = UISkin::Panel(style)) return skin;
     using ProcSprites::Rounded;
@@ -131,6 +137,12 @@ static const TextStyle* Letters(Tx style) {
     }
 }
 
+// Heavy letters need room for their outlines.
+static void SetBold(Label& text, bool bold) {
+    text.bold = bold;
+    text.letterSpacing = bold ? 4 : 0;
+}
+
 Label* Text(RectOf parent, std::string_view s, float size, const Color& color, Align align, Tx style,
             std::string name) {
     RectNode* rt = New(std::move(name), parent);
@@ -138,7 +150,7 @@ Label* Text(RectOf parent, std::string_view s, float size, const Color& color, A
     auto* text = rt->Add<Label>(s, size, color);
     text->font = style == Tx::Title ? Theme::Title() : Theme::Main();
     text->style = Letters(style);
-    text->bold = style == Tx::Thick;
+    SetBold(*text, style == Tx::Thick);
     text->along = align.along;
     text->up = align.up;
     rt->Add<UITextScale>();
@@ -295,7 +307,7 @@ void Dress(Engine::Button* b, Btn style, float h) {
     Insets room = skinned ? Room(face->sprite, style, face->density, w, h) : Insets{10, 4, 10, 12};
     if (memory && memory->Lift >= 0) room.bottom = memory->Lift;
     label->rect.SetInsets(room);
-    label->bold = skinned;
+    SetBold(*label, skinned);
     if (skinned) {
         label->style = LabelMaterial(style);
         label->wrap = memory && memory->TwoLines;

@@ -79,6 +79,8 @@ void Clear(RectOf rt);
 
 Engine::Image* Image(RectOf parent, const Sprite& sprite, const Color& color = {}, bool raycast = false,
                      std::string name = "Img");
+// Art that may be missing: then nothing is drawn, where an Image would be a white box.
+Engine::Image* OptionalArt(RectOf parent, const Sprite& sprite, std::string name = "Art");
 Sprite PanelSprite(Pnl style);
 Engine::Image* Panel(RectOf parent, Pnl style, std::string name = "Panel", bool raycast = true);
 RectNode* FramedArt(RectOf parent, std::string name = "Frame");  // a window with a gold frame; art goes inside
@@ -94,6 +96,11 @@ Engine::Image* Dim(RectOf parent, float alpha = 0.72f, Action onClick = nullptr)
 
 Label* Text(RectOf parent, std::string_view s, float size, const Color& color = {}, Align align = {},
             Tx style = Tx::Outline, std::string name = "Text");
+
+// Shrinks into its box, down to `least`.
+Label* Shrink(Label* t, float least);
+// On one line, whatever its length; with a least size it shrinks as well.
+Label* OneLine(Label* t, float least = 0);
 
 // --- Buttons
 

@@ -10,9 +10,8 @@ static void Panels(RectNode* page) {
         Pnl style;
         const char* name;
     };
-    static constexpr Row rows[] = {{Pnl::Dark, "Dark"},    {Pnl::Mid, "Mid"},   {Pnl::Light, "Light"},
-                                   {Pnl::Paper, "Paper"},  {Pnl::Card, "Card"}, {Pnl::Glass, "Glass"},
-                                   {Pnl::Header, "Header"}};
+    static constexpr Row rows[] = {{Pnl::Dark, "Dark"},   {Pnl::Mid, "Mid"},   {Pnl::Light, "Light"},
+                                   {Pnl::Paper, "Paper"}, {Pnl::Card, "Card"}, {Pnl::Glass, "Glass"}};
     RectNode* area = Section(page, "Pnl", 690);
     int i = 0;
     for (const Row& row : rows) {
@@ -65,7 +64,7 @@ static void Pictures(RectNode* page) {
     }
     for (int rarity = 0; rarity < 6; rarity++) {
         const float left = 660 + float(rarity % 3) * 115, top = -120 - float(rarity / 3) * 108;
-        UIKit::At(UIKit::Image(area, UISkin::Frame(rarity)), 0, 1, left, top, 100, 100, 0, 1);
+        UIKit::At(UIKit::OptionalArt(area, UISkin::Frame(rarity)), 0, 1, left, top, 100, 100, 0, 1);
     }
 }
 
