@@ -10,6 +10,8 @@ namespace Veltrane::UI::Places {
 
 // Tabs
 inline std::function<void()> Shop = [] {}, Equipment = [] {}, Home = [] {}, Artifacts = [] {}, Cultivation = [] {};
+inline std::function<void()> ReadyOffer = [] {};              // in the shop, once it is shown
+inline std::function<int()> GearUpgrades = [] { return 0; };  // pieces that would improve on what is worn
 // Screens that can be left again
 inline std::function<void()> Dungeons = [] {}, MiniGames = [] {};
 inline std::function<void(const std::string& channel)> Chat = [](auto&) {};
