@@ -8,6 +8,7 @@
 #include <cstdio>
 #include <fstream>
 #include <iterator>
+#include <set>
 
 #include "common/Ledger.h"
 #include "common/Team.h"
@@ -129,6 +130,9 @@ int Run(const std::vector<std::string>& arguments) {
     Works all = Scenery::Catalogue(icons, scenes, state);
     std::ranges::move(Figures::Catalogue(state), std::back_inserter(all));
     std::ranges::stable_sort(all, {}, [](const Work& work) { return Rank(work.name); });
+    std::set<std::string> taken;
+    for (const Work& work : all)
+        if (!taken.insert(work.name).second) throw std::runtime_error("two painters for " + work.name);
     if (folder == "list") {
         for (const Work& work : all) std::puts(work.name.c_str());
         return 0;

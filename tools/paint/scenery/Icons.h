@@ -14,8 +14,8 @@ struct Look {
 
 struct IconPart {
     std::string material;
-    Form form;
-    float rim;
+    Form form = Form::Round;
+    float rim = 0;
     std::string svg;  // in a box of 100
 };
 
