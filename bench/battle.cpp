@@ -18,8 +18,12 @@ void* operator new(size_t size) {
     if (void* memory = std::malloc(size)) return memory;
     throw std::bad_alloc();
 }
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+void operator delete(void* memory) noexcept {
+    std::free(memory);
+}
+void operator delete(void* memory, size_t) noexcept {
+    std::free(memory);
+}
 
 namespace Veltrane {
 namespace {
@@ -37,9 +41,7 @@ BattleConfig Crowded() {
     BattleConfig cfg = BattleSetup::Stage(G::Data->Stage(101), 0);
     cfg.Mode = "journey";
     cfg.BossId.clear();
-    cfg.Waves = {{.spawns = {{"truclang", 40, false}, {"diepxa", 30, false}},
-                  .delay = 1,
-                  .interval = 0.08f}};
+    cfg.Waves = {{.spawns = {{"truclang", 40, false}, {"diepxa", 30, false}}, .delay = 1, .interval = 0.08f}};
     cfg.EventsAfterWaves.clear();
     cfg.EnemyHpMult = 1e7f;
     cfg.EnemyAtkMult = 1e-6f;

@@ -60,7 +60,8 @@ public:
 
     void Tell() {
         for (const BattleEvent& e : _sim.Events) {
-            if (e.Type == EvType::WaveStart) Line("wave " + std::to_string(e.I + 1) + " of " + std::to_string(int(e.Value)));
+            if (e.Type == EvType::WaveStart)
+                Line("wave " + std::to_string(e.I + 1) + " of " + std::to_string(int(e.Value)));
             if (e.Type == EvType::Spawn && e.S == "boss") Line("boss: " + std::string(_sim.Boss->Name));
             if (e.Type == EvType::BossCast && e.I == 2) Line("ultimate: " + std::string(e.S));
             if (e.Type == EvType::Event) Line("event: " + _sim.CurrentEvent->Title);
@@ -141,8 +142,10 @@ int RunBattleConsole(const std::vector<std::string>& args) {
     std::printf("%s, %s, power %lld\n", cfg->Title.c_str(), cfg->Mode.c_str(), (long long)cfg->Hero->Power);
     sim.Start();
     while (!sim.Ended() && sim.Time < 900) {
-        if (sim.State > SimState::Traveling) Answer(sim, reporter);
-        else sim.Tick(1.f / 60);
+        if (sim.State > SimState::Traveling)
+            Answer(sim, reporter);
+        else
+            sim.Tick(1.f / 60);
         reporter.Tell();
         sim.Events.clear();
     }

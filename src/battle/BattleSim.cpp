@@ -17,11 +17,10 @@ BattleSim::BattleSim(const BattleConfig& cfg, const GameData& d)
       _pvp(BattleKinds::IsDuel(cfg.Kind)) {
     Events.reserve(256);
     Perks.DefenseMode = _defense;
-    Perks.AllowRare =
-        cfg.Kind == BattleKind::Stage && cfg.Stage && cfg.Stage->id >= B().rareFrom && B().rareChance > 0;
+    Perks.AllowRare = cfg.Kind == BattleKind::Stage && cfg.Stage && cfg.Stage->id >= B().rareFrom && B().rareChance > 0;
     Perks.RareChance = B().rareChance;
-    _src = {SourceLabel("blade"),  SourceLabel("qi"),  SourceLabel("tran"), SourceLabel("pet"),  SourceLabel("dot"),
-            SourceLabel("other"), SourceLabel("tatsat"), SourceLabel("khi"), SourceLabel("orbit")};
+    _src = {SourceLabel("blade"), SourceLabel("qi"),     SourceLabel("tran"), SourceLabel("pet"),  SourceLabel("dot"),
+            SourceLabel("other"), SourceLabel("tatsat"), SourceLabel("khi"),  SourceLabel("orbit")};
     for (const EnemyDef& def : d.World.enemies) {
         if (!def.variantOf.empty() && def.share > 0) _flyers.emplace_back(def.variantOf, &def);
     }
@@ -48,9 +47,9 @@ void BattleSim::ReadLoadout() {
     _seasonElem = StatUtil::ParseElem(Cfg.SeasonElem);
     Perks.DivineSets = Loadout.DivineSets;
     if (HasKey("kqStage")) Perks.PoolStage = std::max(0, ToInt(RoundEven(Loadout.KeyValue("kqStage"))));
-    _keys = {HasKey("startPerk_batdong"), HasKey("startPerk_loi"),   HasKey("startPerk_phaquan"),
-             HasKey("startPerk_viem"),    HasKey("startPerk_huyet"), HasKey("startPerk_phong"),
-             HasKey("startPerk_tuyetanh"), HasKey("firstHitCrit"),   HasKey("noLifesteal"),
+    _keys = {HasKey("startPerk_batdong"),  HasKey("startPerk_loi"),   HasKey("startPerk_phaquan"),
+             HasKey("startPerk_viem"),     HasKey("startPerk_huyet"), HasKey("startPerk_phong"),
+             HasKey("startPerk_tuyetanh"), HasKey("firstHitCrit"),    HasKey("noLifesteal"),
              Loadout.KeyValue("killHeal")};
     RunStats = Loadout.Stats;
     HeroAtkBase = Loadout.Atk;
@@ -183,7 +182,9 @@ SimUnit& BattleSim::NewUnit(UnitKind kind, Team team, float x, float y) {
     return u;
 }
 
-int BattleSim::StWhole(Stat s) const { return ToInt(RoundEven(St(s))); }
+int BattleSim::StWhole(Stat s) const {
+    return ToInt(RoundEven(St(s)));
+}
 
 int BattleSim::SourceLabel(const std::string& name) {
     auto known = std::ranges::find(_dealt, name, &std::pair<std::string, float>::first);

@@ -54,17 +54,7 @@ struct HitOptions {
 // give the same state to the bit. The x axis runs from the hero toward the enemies, y is the depth of the lane.
 class BattleSim {
 public:
-    enum InputOp {
-        OpPick = 1,
-        OpReroll,
-        OpCast,
-        OpRevive,
-        OpDecline,
-        OpEvent,
-        OpSkip,
-        OpRetreat,
-        OpAuto
-    };
+    enum InputOp { OpPick = 1, OpReroll, OpCast, OpRevive, OpDecline, OpEvent, OpSkip, OpRetreat, OpAuto };
     static constexpr int ReviveFree = 0, ReviveGem = 1, ReviveAd = 2, ReviveGems = 50;
     static constexpr float LaneHalf = 0.62f, SpawnX = 6.4f, HeroHomeX = -2.7f, DefenseHeroX = -2.0f, GateX = -4.25f,
                            HeroAdvanceX = -0.9f, DefenseAdvanceX = -0.6f, QiRange = 4.0f, EnemyHoldX = 2.8f;
@@ -93,8 +83,8 @@ public:
     int Steps = 0;
     std::vector<BattleEvent> Events;  // emptied by its reader after each step
     SimUnit *Hero = nullptr, *Gate = nullptr, *Rival = nullptr, *Boss = nullptr, *Ally = nullptr;
-    std::deque<SimUnit> Units;       // all that ever fought, dead ones too
-    std::vector<SimUnit*> Enemies;   // living ones
+    std::deque<SimUnit> Units;      // all that ever fought, dead ones too
+    std::vector<SimUnit*> Enemies;  // living ones
     std::vector<SimUnit*> Turrets;
     std::vector<std::unique_ptr<SimProjectile>> Projs;
     std::vector<SimZone> Zones;
@@ -189,8 +179,8 @@ public:
     SimUnit* FindUnit(int id);
     static std::string AffixName(EliteAffix affix);
     struct QiPoint {
-        float X, Y;    // relative to the hero
-        float Angle;   // degrees
+        float X, Y;   // relative to the hero
+        float Angle;  // degrees
     };
     static QiPoint QiSlot(int i, int n);
     static int QiRow(int i);

@@ -9,7 +9,9 @@ namespace {
 // The shares of health below which the ultimates start.
 constexpr float NormalUlt[] = {0.5f}, NightmareUlt[] = {0.7f, 0.3f};
 
-float Or(float value, float otherwise) { return value > 0 ? value : otherwise; }
+float Or(float value, float otherwise) {
+    return value > 0 ? value : otherwise;
+}
 
 }  // namespace
 
@@ -91,7 +93,9 @@ void BattleSim::StartBossCast(SimUnit& b, int index) {
               .A = b.Id,
               .X = Hero->X,
               .Y = Hero->Y,
-              .X2 = narrow ? 1.6f : skill.type == "breath" ? 1.9f : 2.2f,
+              .X2 = narrow                   ? 1.6f
+                    : skill.type == "breath" ? 1.9f
+                                             : 2.2f,
               .Value = b.CastT});
 }
 
@@ -111,8 +115,10 @@ void BattleSim::TickBossCast(SimUnit& b, float dt) {
     if (b.CastT > 0) return;
     b.CastSkill = -1;
     AddEvent({.Type = EvType::BossCastEnd, .A = b.Id, .I = 1});
-    if (cast == SimUnit::UltCast) UnleashUlt(b);
-    else ExecBossSkill(b, cast);
+    if (cast == SimUnit::UltCast)
+        UnleashUlt(b);
+    else
+        ExecBossSkill(b, cast);
 }
 
 void BattleSim::StartUlt(SimUnit& b) {

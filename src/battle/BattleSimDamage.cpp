@@ -10,10 +10,14 @@
 namespace Veltrane::Battle {
 namespace {
 
-bool IsReal(Elem e) { return e >= Elem::kim && e <= Elem::tho; }
+bool IsReal(Elem e) {
+    return e >= Elem::kim && e <= Elem::tho;
+}
 
 // The balance may leave a value out.
-float Or(float value, float otherwise) { return value > 0 ? value : otherwise; }
+float Or(float value, float otherwise) {
+    return value > 0 ? value : otherwise;
+}
 
 }  // namespace
 
@@ -49,25 +53,37 @@ float BattleSim::DealDamage(SimUnit* tgt, float mult, Elem elem, DamageKind cate
 
 float BattleSim::DamageBonus(const SimUnit& tgt, Elem elem, DamageKind category) const {
     float c = 1 + St(Stat::dmg);
-    if (tgt.IsBoss || tgt.Kind == UnitKind::Rival) c += St(Stat::bossDmg);
-    else c += St(tgt.Elite ? Stat::eliteDmg : Stat::mobDmg);
+    if (tgt.IsBoss || tgt.Kind == UnitKind::Rival)
+        c += St(Stat::bossDmg);
+    else
+        c += St(tgt.Elite ? Stat::eliteDmg : Stat::mobDmg);
     if (IsReal(elem)) c += St(StatUtil::ElemDmgStat(elem)) + St(Stat::elemDmg);
     switch (category) {
-        case DamageKind::dot: return c + St(Stat::dotDmg);
-        case DamageKind::wave: return c + St(Stat::waveDmg);
-        case DamageKind::skill: return c + St(Stat::skillDmg);
-        case DamageKind::sword: return c + St(Stat::swordDmg);
-        case DamageKind::lightning: return c + St(Stat::lightningDmg);
-        case DamageKind::blade: return c + St(Stat::bladeDmg);
+        case DamageKind::dot:
+            return c + St(Stat::dotDmg);
+        case DamageKind::wave:
+            return c + St(Stat::waveDmg);
+        case DamageKind::skill:
+            return c + St(Stat::skillDmg);
+        case DamageKind::sword:
+            return c + St(Stat::swordDmg);
+        case DamageKind::lightning:
+            return c + St(Stat::lightningDmg);
+        case DamageKind::blade:
+            return c + St(Stat::bladeDmg);
         case DamageKind::melee:
-        case DamageKind::cleave: return _bladeSwing ? c + St(Stat::bladeDmg) : c;
-        default: return c;
+        case DamageKind::cleave:
+            return _bladeSwing ? c + St(Stat::bladeDmg) : c;
+        default:
+            return c;
     }
 }
 
 float BattleSim::ElementFactors(float d, SimUnit& tgt, Elem elem) const {
-    if (IsReal(elem) && StatUtil::Beats(elem, tgt.Elem)) d *= 1.3f + St(Stat::khacBonus);
-    else if (IsReal(elem) && StatUtil::Beats(tgt.Elem, elem)) d *= 0.8f;
+    if (IsReal(elem) && StatUtil::Beats(elem, tgt.Elem))
+        d *= 1.3f + St(Stat::khacBonus);
+    else if (IsReal(elem) && StatUtil::Beats(tgt.Elem, elem))
+        d *= 0.8f;
     if (Perks.Has(PerkSpecial::tuongSinh) && IsReal(elem) && StatUtil::Feeds(tgt.LastElemHit, elem)) {
         d *= 1 + Perks.SpecialV2(PerkSpecial::tuongSinh);
     }
@@ -258,11 +274,20 @@ void BattleSim::Credit(float amount, DamageKind category) {
     if (label < 0) {
         switch (category) {
             case DamageKind::melee:
-            case DamageKind::cleave: label = _bladeSwing ? _src.blade : _src.qi; break;
-            case DamageKind::tran: label = _src.tran; break;
-            case DamageKind::pet: label = _src.pet; break;
-            case DamageKind::dot: label = _src.dot; break;
-            default: label = _src.other;
+            case DamageKind::cleave:
+                label = _bladeSwing ? _src.blade : _src.qi;
+                break;
+            case DamageKind::tran:
+                label = _src.tran;
+                break;
+            case DamageKind::pet:
+                label = _src.pet;
+                break;
+            case DamageKind::dot:
+                label = _src.dot;
+                break;
+            default:
+                label = _src.other;
         }
     }
     _dealt[size_t(label)].second += amount;
@@ -330,7 +355,8 @@ void BattleSim::BurnExplode(SimUnit& u) {
 float BattleSim::HeroLifesteal() const {
     if (_keys.noLifesteal) return 0;
     float share = St(Stat::lifesteal);
-    if (Perks.Has(PerkSpecial::nghichHuyet) && Hero->HpFrac() < 0.5f) share += Perks.SpecialV2(PerkSpecial::nghichHuyet);
+    if (Perks.Has(PerkSpecial::nghichHuyet) && Hero->HpFrac() < 0.5f)
+        share += Perks.SpecialV2(PerkSpecial::nghichHuyet);
     return share;
 }
 

@@ -9,7 +9,9 @@ namespace Veltrane::Battle {
 namespace {
 
 // Each level above the first strengthens a path.
-float Tier(int level, float perLevel) { return float(level - 1) * perLevel; }
+float Tier(int level, float perLevel) {
+    return float(level - 1) * perLevel;
+}
 
 }  // namespace
 

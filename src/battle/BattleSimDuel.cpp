@@ -48,9 +48,7 @@ std::unique_ptr<BattleSim> BattleSim::CalibrationRun(float dummyDps, float hpSca
 void BattleSim::CalibratePvp() {
     constexpr float Step = 1.f / 30;
     float a = std::max(1.f, Loadout.Atk), ref = B().pvpRefEff > 0 ? B().pvpRefEff : 3, base = PvpHpBase();
-    auto efficiency = [&](double dealt, float seconds) {
-        return float(dealt / double(std::max(1.f, seconds))) / a;
-    };
+    auto efficiency = [&](double dealt, float seconds) { return float(dealt / double(std::max(1.f, seconds))) / a; };
 
     std::unique_ptr<BattleSim> run = CalibrationRun(0, base);
     run->AdvanceTo(2, Step);

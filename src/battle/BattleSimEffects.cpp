@@ -8,14 +8,18 @@
 namespace Veltrane::Battle {
 namespace {
 
-std::string_view Or(const std::string& vfx, std::string_view usual) { return vfx.empty() ? usual : vfx; }
+std::string_view Or(const std::string& vfx, std::string_view usual) {
+    return vfx.empty() ? usual : vfx;
+}
 
 // Support grows with the artifact's level, everything else with its damage scale.
 bool IsSupport(EffectAct act) {
     return act == EffectAct::heal || act == EffectAct::shield || act == EffectAct::buff || act == EffectAct::invuln;
 }
 
-bool CanPush(const SimUnit& u) { return u.Alive && !u.IsBoss && u.Armor <= 0; }
+bool CanPush(const SimUnit& u) {
+    return u.Alive && !u.IsBoss && u.Armor <= 0;
+}
 
 }  // namespace
 
@@ -33,39 +37,58 @@ void BattleSim::ExecEffect(ActiveEffect& ae, SimUnit* ctx, float x, float y) {
 void BattleSim::Carry(const EffectCall& c) {
     const ActiveEffect& ae = c.Ae;
     switch (ae.Act) {
-        case EffectAct::aoe: return EffAoe(c);
-        case EffectAct::buff: return AddBuff(c.E.stat, SupportValue(c), std::max(c.E.Dur(ae.Lv), 0.5f), c.E.stacks);
-        case EffectAct::dash: return EffDash(c);
-        case EffectAct::gate: return EffGate(c);
+        case EffectAct::aoe:
+            return EffAoe(c);
+        case EffectAct::buff:
+            return AddBuff(c.E.stat, SupportValue(c), std::max(c.E.Dur(ae.Lv), 0.5f), c.E.stacks);
+        case EffectAct::dash:
+            return EffDash(c);
+        case EffectAct::gate:
+            return EffGate(c);
         case EffectAct::heal:
             HealHero(std::min(SupportValue(c), ae.SourceArtifact ? 0.8f : INFINITY) * Hero->MaxHp, true);
             VfxOn("heal", *Hero, 1.2f, Elem::moc);
             if (c.E.cleanse) _heroStunT = 0;
             return;
-        case EffectAct::rain: return EffRain(c);
-        case EffectAct::wave: return EffWave(c);
-        case EffectAct::sword: return EffSword(c);
-        case EffectAct::lunge: return EffLunge(c);
-        case EffectAct::whirl: return EffWhirl(c);
+        case EffectAct::rain:
+            return EffRain(c);
+        case EffectAct::wave:
+            return EffWave(c);
+        case EffectAct::sword:
+            return EffSword(c);
+        case EffectAct::lunge:
+            return EffLunge(c);
+        case EffectAct::whirl:
+            return EffWhirl(c);
         case EffectAct::chain:
             return ChainLightning(c.Ctx && c.Ctx->Alive ? c.Ctx : FrontEnemy(),
                                   c.E.Count(ae.Lv) + StWhole(Stat::chainCount), c.V, ae.Elem, ae.Status,
                                   c.E.Dur(ae.Lv));
-        case EffectAct::stomp: return EffStomp(c);
-        case EffectAct::cleave: return EffCleave(c);
-        case EffectAct::sunder: return EffSunder(c);
-        case EffectAct::shield: return EffShield(c);
-        case EffectAct::strike: return EffStrike(c);
-        case EffectAct::turret: return AddTurret();
+        case EffectAct::stomp:
+            return EffStomp(c);
+        case EffectAct::cleave:
+            return EffCleave(c);
+        case EffectAct::sunder:
+            return EffSunder(c);
+        case EffectAct::shield:
+            return EffShield(c);
+        case EffectAct::strike:
+            return EffStrike(c);
+        case EffectAct::turret:
+            return AddTurret();
         case EffectAct::status:
             if (c.Ctx) ApplyStatus(*c.Ctx, ae.Status, c.V, c.E.Dur(ae.Lv));
             return;
-        case EffectAct::invuln: return EffInvuln(c);
-        case EffectAct::explode: return EffExplode(c);
-        case EffectAct::special: return ExecSpecial(c);
+        case EffectAct::invuln:
+            return EffInvuln(c);
+        case EffectAct::explode:
+            return EffExplode(c);
+        case EffectAct::special:
+            return ExecSpecial(c);
         case EffectAct::stat:
         case EffectAct::orbit:
-        case EffectAct::none: return;
+        case EffectAct::none:
+            return;
     }
 }
 
@@ -149,9 +172,8 @@ void BattleSim::EffWave(const EffectCall& c) {
     int n = c.E.Count(c.Ae.Lv) + StWhole(Stat::waveCount);
     for (int i = 0; i < n; ++i) {
         float g = n == 1 ? 0 : float(i) / float(n - 1) * 0.9f - 0.45f;
-        SimProjectile& p =
-            SpawnHeroProjectile(Or(c.E.vfx, "wave"), Hero->X + 0.6f, Hero->Y + 0.55f + 0.5f * g, nullptr, c.V,
-                                c.Ae.Elem, 99, DamageKind::wave, 10.5f, false, 0.6f * g);
+        SimProjectile& p = SpawnHeroProjectile(Or(c.E.vfx, "wave"), Hero->X + 0.6f, Hero->Y + 0.55f + 0.5f * g, nullptr,
+                                               c.V, c.Ae.Elem, 99, DamageKind::wave, 10.5f, false, 0.6f * g);
         p.Width = 0.7f;
         p.Status = c.Ae.Status;
         p.StatusPow = c.E.statusPow;
@@ -291,8 +313,10 @@ void BattleSim::EffStrike(const EffectCall& c) {
         SimUnit* target = StrikeTargetOf(c);
         if (!target || !target->Alive) continue;
         float flat = c.V2 > 0 ? std::min(c.V2 * target->MaxHp, 30 * HeroAtkNow()) : 0;
-        if (i == 0) StrikeBlow(c.Ae, *target, c.V, flat);
-        else Schedule(float(i) * 0.09f, [this, ae = c.Ae, target, v = c.V, flat] { StrikeBlow(ae, *target, v, flat); });
+        if (i == 0)
+            StrikeBlow(c.Ae, *target, c.V, flat);
+        else
+            Schedule(float(i) * 0.09f, [this, ae = c.Ae, target, v = c.V, flat] { StrikeBlow(ae, *target, v, flat); });
     }
 }
 
@@ -336,9 +360,12 @@ void BattleSim::EffInvuln(const EffectCall& c) {
 
 void BattleSim::EffExplode(const EffectCall& c) {
     Vec2 at{c.X, c.Y};
-    if (c.E.at == "densest") at = DensestPoint(1.6f);
-    else if (c.E.at == "target" && c.Ctx) at = {c.Ctx->X, c.Ctx->Y};
-    else if (c.E.at == "self") at = {Hero->X, Hero->Y};
+    if (c.E.at == "densest")
+        at = DensestPoint(1.6f);
+    else if (c.E.at == "target" && c.Ctx)
+        at = {c.Ctx->X, c.Ctx->Y};
+    else if (c.E.at == "self")
+        at = {Hero->X, Hero->Y};
     float r = std::max(c.E.radius, 0.8f) * (1 + St(Stat::explodeRadius));
     Vfx(Or(c.E.vfx, "explode"), at.x, at.y, r / 1.6f, c.Ae.Elem);
     UnitList near = EnemiesInRadius(at.x, at.y, r);

@@ -20,7 +20,8 @@ void BattleSim::CheckEnd() {
         if (Rival && !Rival->Alive) Finish(true);
     } else if (!Cfg.BossId.empty()) {
         CheckBossEnd();
-    } else if (WaveIndex >= 0 && WaveIndex >= WaveCount - 1 && _queue.empty() && Enemies.empty() && _nextWaveTimer <= 0) {
+    } else if (WaveIndex >= 0 && WaveIndex >= WaveCount - 1 && _queue.empty() && Enemies.empty() &&
+               _nextWaveTimer <= 0) {
         Finish(true);
     }
 }
@@ -84,8 +85,10 @@ float BattleSim::Score01() const {
 void BattleSim::Revive(int paidWith) {
     if (State != SimState::PausedRevive) return;
     Note(OpRevive, FreeRevives > 0 ? ReviveFree : paidWith);
-    if (FreeRevives > 0) --FreeRevives;
-    else ReviveUsed = true;
+    if (FreeRevives > 0)
+        --FreeRevives;
+    else
+        ReviveUsed = true;
     Hero->Alive = true;
     Hero->Shield = Hero->MaxShield;
     Hero->Hp = 0.6f * Hero->MaxHp;

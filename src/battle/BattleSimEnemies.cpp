@@ -38,7 +38,8 @@ void BattleSim::SetEnemyStats(SimUnit& u, const EnemyDef& def, float hpMul) {
     auto orOne = [](float factor) { return factor > 0 ? factor : 1.f; };
     float mobHp = orOne(Cfg.Stage ? Cfg.Stage->mobHp : 0), mobAtk = orOne(Cfg.Stage ? Cfg.Stage->mobAtk : 0);
     u.MaxHp = D.EnemyHp(Cfg.EnemyLevel) * def.hp * B().ModeHp(Cfg.Mode) *
-              (1 + 0.035f * float(std::clamp(WaveIndex, 0, 14))) * EnemyHpMul() * hpMul * (u.Elite ? B().eliteHp : mobHp);
+              (1 + 0.035f * float(std::clamp(WaveIndex, 0, 14))) * EnemyHpMul() * hpMul *
+              (u.Elite ? B().eliteHp : mobHp);
     u.Hp = u.MaxHp;
     u.Atk = D.EnemyAtk(Cfg.EnemyLevel) * def.atk * EnemyAtkMul() * (u.Elite ? B().eliteAtk : mobAtk);
     u.Speed = def.speed * Rng.Range(0.9f, 1.1f);
@@ -91,8 +92,10 @@ void BattleSim::TickEnemies(float dt) {
                 continue;
             }
         }
-        if (e.CanAct()) TickMonster(e, dt);
-        else CancelWind(e, true);
+        if (e.CanAct())
+            TickMonster(e, dt);
+        else
+            CancelWind(e, true);
     }
 }
 
@@ -168,8 +171,10 @@ bool BattleSim::HopBack(SimUnit& e, float dist, bool atGate, float dt) {
 
 void BattleSim::Advance(SimUnit& e, float dt) {
     bool straight = e.Fly || e.Role == UnitRole::ranged || e.Role == UnitRole::healer || e.Role == UnitRole::summoner;
-    if (straight || !Blocked(e)) e.X -= e.MoveSpeedNow() * dt;
-    else if (std::abs(e.Y) < LaneHalf) e.Y += e.Y >= 0 ? 0.25f * dt : -0.25f * dt;
+    if (straight || !Blocked(e))
+        e.X -= e.MoveSpeedNow() * dt;
+    else if (std::abs(e.Y) < LaneHalf)
+        e.Y += e.Y >= 0 ? 0.25f * dt : -0.25f * dt;
 }
 
 bool BattleSim::Blocked(const SimUnit& e) const {
@@ -221,8 +226,10 @@ void BattleSim::MonsterAttack(SimUnit& e, SimUnit& target, bool atGate) {
         AddEvent({.Type = EvType::Attack, .A = e.Id, .B = target.Id, .X = target.X});
         return EnemyShoot(e, target, e.Atk, e.Proj, 0);
     }
-    if (e.AtkCount % 3 == 0) StartWind(e, WindHeavy, 0.6f);
-    else StrikeTarget(e, target, atGate, 1, {});
+    if (e.AtkCount % 3 == 0)
+        StartWind(e, WindHeavy, 0.6f);
+    else
+        StrikeTarget(e, target, atGate, 1, {});
 }
 
 void BattleSim::EnemyShoot(SimUnit& e, const SimUnit& target, float dmg, std::string_view kind, float spreadDeg) {

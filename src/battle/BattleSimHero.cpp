@@ -7,7 +7,9 @@
 namespace Veltrane::Battle {
 namespace {
 
-float MoveToward(float from, float to, float by) { return from + std::clamp(to - from, -by, by); }
+float MoveToward(float from, float to, float by) {
+    return from + std::clamp(to - from, -by, by);
+}
 
 }  // namespace
 
@@ -23,8 +25,10 @@ void BattleSim::TickHero(float dt) {
     TickCrowd(dt);
     HeroTarget = FrontEnemy();
     HeroMoving = false;
-    if (HeroTarget) EngageTarget(dt);
-    else WalkHome(dt);
+    if (HeroTarget)
+        EngageTarget(dt);
+    else
+        WalkHome(dt);
 }
 
 void BattleSim::TickRegen() {
@@ -280,8 +284,10 @@ void BattleSim::HeroMove(int move, const SimUnit* target) {
 }
 
 void BattleSim::Exec(ActiveEffect& ae, SimUnit* ctx, float x, float y) {
-    if (ae.Src < 0 && ae.SourceArtifact) ae.Src = SourceLabel("art:" + ae.SourceArtifact->id);
-    else if (ae.Src < 0 && ae.Perk) ae.Src = SourceLabel("perk:" + ae.Perk->id);
+    if (ae.Src < 0 && ae.SourceArtifact)
+        ae.Src = SourceLabel("art:" + ae.SourceArtifact->id);
+    else if (ae.Src < 0 && ae.Perk)
+        ae.Src = SourceLabel("perk:" + ae.Perk->id);
     SourceScope source(_dmgSrc, ae.Src < 0 ? _dmgSrc : ae.Src);
     ExecEffect(ae, ctx, x, y);
 }

@@ -24,8 +24,10 @@ void BattleSim::HitHero(SimUnit* src, float raw, bool canDodge, HitKind kind) {
         ae.Cd = ae.Eff->cd;
         Exec(ae, src, Hero->X, Hero->Y);
     }
-    if (Hero->Hp <= 0) HeroDied();
-    else TryHealPill();
+    if (Hero->Hp <= 0)
+        HeroDied();
+    else
+        TryHealPill();
 }
 
 bool BattleSim::TryDodge(SimUnit* src) {
@@ -48,8 +50,10 @@ bool BattleSim::TryParry(SimUnit* src, bool heavy) {
                   .Y = Hero->Y,
                   .S = "parry",
                   .I = heavy});
-        if (heavy) Text(Hero->X, Hero->Y + 1.8f, "Đỡ Trọng Kích!", 3);
-        else Text(Hero->X, Hero->Y + 1.8f, "Đỡ!", 1);
+        if (heavy)
+            Text(Hero->X, Hero->Y + 1.8f, "Đỡ Trọng Kích!", 3);
+        else
+            Text(Hero->X, Hero->Y + 1.8f, "Đỡ!", 1);
         HeroMove(1, src);
         if (heavy) Stun(*src, 1);
         Exec(ae, src, src->X, src->Y);

@@ -24,8 +24,10 @@ void BattleSim::PickOffer(int index) {
     CurrentOffers.clear();
     PendingLevelUps = std::max(0, PendingLevelUps - 1);
     ApplyPerk(*offer.Perk, true);
-    if (offer.IsDaiThanh) Vfx("daithanh", Hero->X, Hero->Y, 2.8f);
-    else if (offer.IsAwaken) Vfx("awaken", Hero->X, Hero->Y, 2.2f);
+    if (offer.IsDaiThanh)
+        Vfx("daithanh", Hero->X, Hero->Y, 2.8f);
+    else if (offer.IsAwaken)
+        Vfx("awaken", Hero->X, Hero->Y, 2.2f);
     HealHero(0.08f * Hero->MaxHp, false);
     if (PendingLevelUps > 0) OpenLevelUp();
 }
@@ -34,8 +36,10 @@ bool BattleSim::Reroll(bool ad) {
     if (State != SimState::PausedLevelUp) return false;
     if (ad ? AdRerollUsed || RerollsLeft > 0 : RerollsLeft < 1) return false;
     Note(OpReroll, ad ? 1 : 0);
-    if (ad) AdRerollUsed = true;
-    else --RerollsLeft;
+    if (ad)
+        AdRerollUsed = true;
+    else
+        --RerollsLeft;
 
     int count = int(CurrentOffers.size());
     PerkRuntime::Ids shown;

@@ -11,9 +11,13 @@ namespace {
 
 constexpr float Behind = 0.95f;
 
-float LaneOf(const SimUnit& owner) { return std::clamp(owner.Y - 0.5f, -1.4f, 1.4f); }
+float LaneOf(const SimUnit& owner) {
+    return std::clamp(owner.Y - 0.5f, -1.4f, 1.4f);
+}
 
-float Side(const SimUnit& owner) { return owner.Team == Team::Hero ? -Behind : Behind; }
+float Side(const SimUnit& owner) {
+    return owner.Team == Team::Hero ? -Behind : Behind;
+}
 
 }  // namespace
 
@@ -66,7 +70,9 @@ SimUnit* BattleSim::PetTarget(const PetRt& p) const {
     return Hero->Alive ? Hero : nullptr;
 }
 
-bool BattleSim::InHeroReach(const SimUnit& e) const { return std::abs(e.X - Hero->X) - e.Radius <= 4.15f; }
+bool BattleSim::InHeroReach(const SimUnit& e) const {
+    return std::abs(e.X - Hero->X) - e.Radius <= 4.15f;
+}
 
 void BattleSim::PetHit(SimUnit& e, float mult, Elem elem, bool forceCrit) {
     DealDamage(&e, mult, elem, DamageKind::pet, {.ForceCrit = forceCrit});
@@ -97,10 +103,8 @@ void BattleSim::PetAttack(PetRt& p) {
 
 void BattleSim::PetAnnounce(const PetRt& p) {
     const SimUnit* target = PetTarget(p);
-    AddEvent({.Type = EvType::Attack,
-              .A = p.U->Id,
-              .B = target ? target->Id : 0,
-              .X = target ? target->X : p.U->X + 2});
+    AddEvent(
+        {.Type = EvType::Attack, .A = p.U->Id, .B = target ? target->Id : 0, .X = target ? target->X : p.U->X + 2});
     AddEvent({.Type = EvType::PetSkill,
               .A = p.U->Id,
               .X = p.U->X,
@@ -250,9 +254,8 @@ void BattleSim::PetVolley(const PetRt& p, float m) {
         if (!target) return;
         Schedule(0.12f * float(i), [this, target, m, i, status, pet = p.U, def = p.Def] {
             if (!target->Alive) return;
-            SimProjectile& shot =
-                SpawnHeroProjectile(def->shot, pet->X + 0.3f, pet->Y + 0.8f + 0.12f * float(i), target, m, pet->Elem, 0,
-                                    DamageKind::pet, 12, true);
+            SimProjectile& shot = SpawnHeroProjectile(def->shot, pet->X + 0.3f, pet->Y + 0.8f + 0.12f * float(i),
+                                                      target, m, pet->Elem, 0, DamageKind::pet, 12, true);
             shot.Status = status;
             shot.StatusPow = 0.3f;
             shot.StatusDur = 3;
@@ -278,8 +281,12 @@ bool BattleSim::RivalPetSkill(PetRt& p) {
         VfxOn("shield", owner, 1.3f, Elem::tho);
         if (!blesses) return true;
     }
-    if (skill.kind == "freeze" || skill.kind == "roar") _heroStunT = std::max(_heroStunT, std::min(0.8f, skill.dur * 0.5f));
-    Vfx(skill.kind == "chain" ? "thunder" : skill.kind == "rain" ? "fire" : "explode", Hero->X, Hero->Y, 1.2f, p.U->Elem);
+    if (skill.kind == "freeze" || skill.kind == "roar")
+        _heroStunT = std::max(_heroStunT, std::min(0.8f, skill.dur * 0.5f));
+    Vfx(skill.kind == "chain"  ? "thunder"
+        : skill.kind == "rain" ? "fire"
+                               : "explode",
+        Hero->X, Hero->Y, 1.2f, p.U->Elem);
     HitHero(p.U, PetSystem::SkillMult(p.Def, p.Level, p.Star) * p.BaseAtk * 0.5f, false, HitKind::other);
     return true;
 }

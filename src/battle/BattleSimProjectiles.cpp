@@ -49,10 +49,14 @@ void BattleSim::TickProjectiles(float dt) {
         SimProjectile& p = *Projs[i];
         if (p.Dead) continue;
         p.Life -= dt;
-        if (p.Life <= 0) p.Dead = true;
-        else if (p.Team == Team::Hero) FlyHeroShot(p, dt);
-        else if (p.Straight) FlyAtHero(p, dt);
-        else FlyAtTarget(p, dt);
+        if (p.Life <= 0)
+            p.Dead = true;
+        else if (p.Team == Team::Hero)
+            FlyHeroShot(p, dt);
+        else if (p.Straight)
+            FlyAtHero(p, dt);
+        else
+            FlyAtTarget(p, dt);
     }
 }
 
@@ -76,8 +80,10 @@ void BattleSim::FlyAtTarget(SimProjectile& p, float dt) {
     Steer(p, target->X, target->Y + 0.6f, dt);
     if (std::abs(p.X - target->X) >= 0.35f || std::abs(p.Y - (target->Y + 0.6f)) >= 0.6f) return;
     p.Dead = true;
-    if (target == Gate) HitGate(p.Damage);
-    else HitHero(FindUnit(p.SourceUnit), p.Damage, true, HitKind::proj);
+    if (target == Gate)
+        HitGate(p.Damage);
+    else
+        HitHero(FindUnit(p.SourceUnit), p.Damage, true, HitKind::proj);
 }
 
 void BattleSim::FlyHeroShot(SimProjectile& p, float dt) {
@@ -95,8 +101,10 @@ void BattleSim::FlyHeroShot(SimProjectile& p, float dt) {
         p.X += p.Vx * dt;
         p.Y += p.Vy * dt;
     }
-    if (p.X > 7.5f || p.X < -7) p.Dead = true;
-    else TouchEnemies(p);
+    if (p.X > 7.5f || p.X < -7)
+        p.Dead = true;
+    else
+        TouchEnemies(p);
 }
 
 void BattleSim::TouchEnemies(SimProjectile& p) {

@@ -15,16 +15,21 @@ constexpr std::string_view Npcs[] = {"npc_immortal", "npc_demon", "prop_spring",
 constexpr int WareBase = 6, WareStep = 2, RareBase = 12, RareStep = 3, PillPrice = 5;
 constexpr float PillHeal = 0.3f, MaxHpPenalty = 0.6f;
 
-bool PenaltyFits(float penalty) { return penalty <= 0.6001f; }
+bool PenaltyFits(float penalty) {
+    return penalty <= 0.6001f;
+}
 
-std::string Quoted(std::string_view speech) { return "\"" + Loc::T(speech) + "\""; }
+std::string Quoted(std::string_view speech) {
+    return "\"" + Loc::T(speech) + "\"";
+}
 
 }  // namespace
 
 std::vector<int> BattleSim::OpenEventKinds() const {
     std::vector<int> kinds;
     for (const RunEventDef& def : D.World.runEvents) {
-        if (def.unlock <= Perks.PoolStage && std::ranges::find(kinds, def.kind) == kinds.end()) kinds.push_back(def.kind);
+        if (def.unlock <= Perks.PoolStage && std::ranges::find(kinds, def.kind) == kinds.end())
+            kinds.push_back(def.kind);
     }
     if (kinds.empty()) kinds = {0, 1, 2, 3, 4, 5, 6, 7};
     return kinds;
@@ -90,14 +95,22 @@ void BattleSim::OpenRunEvent(int forced) {
 // False when the event has nothing to offer now: the spring takes its place.
 bool BattleSim::BuildEvent(RunEvent& ev, int kind, bool forced) {
     switch (kind) {
-        case TienNhan: return BuildTienNhan(ev);
-        case TamMa: return BuildTamMa(ev);
-        case LinhTuyen: return BuildLinhTuyen(ev);
-        case ThuongNhan: return StockMerchant(ev, !forced);
-        case ThienCo: return BuildThienCo(ev);
-        case KiemTrung: return BuildKiemTrung(ev);
-        case MaDao: return BuildMaDao(ev);
-        default: return BuildBaoRuong(ev);
+        case TienNhan:
+            return BuildTienNhan(ev);
+        case TamMa:
+            return BuildTamMa(ev);
+        case LinhTuyen:
+            return BuildLinhTuyen(ev);
+        case ThuongNhan:
+            return StockMerchant(ev, !forced);
+        case ThienCo:
+            return BuildThienCo(ev);
+        case KiemTrung:
+            return BuildKiemTrung(ev);
+        case MaDao:
+            return BuildMaDao(ev);
+        default:
+            return BuildBaoRuong(ev);
     }
 }
 
@@ -113,11 +126,10 @@ void BattleSim::AddOption(RunEvent& ev, std::string label, std::string desc, std
 }
 
 void BattleSim::AddPerkOption(RunEvent& ev, const PerkDef& p, std::string label, std::string desc, int cost) {
-    ev.Options.push_back({.Label = std::move(label),
-                          .Desc = std::move(desc),
-                          .Cost = cost,
-                          .Perk = &p,
-                          .Apply = [this, &p] { ApplyPerk(p, true); }});
+    ev.Options.push_back(
+        {.Label = std::move(label), .Desc = std::move(desc), .Cost = cost, .Perk = &p, .Apply = [this, &p] {
+             ApplyPerk(p, true);
+         }});
 }
 
 bool BattleSim::BuildTienNhan(RunEvent& ev) {
@@ -133,8 +145,7 @@ bool BattleSim::BuildTienNhan(RunEvent& ev) {
 bool BattleSim::BuildTamMa(RunEvent& ev) {
     if (!Perks.RandomAny() || !PenaltyFits(HpPenalty + 0.2f)) return false;
     Describe(ev, TamMa, "Tâm Ma Khảo Nghiệm",
-             Loc::T("Tâm ma thì thầm: ") +
-                 Quoted("Đổi một phần sinh mệnh lấy sức mạnh tuyệt đối, ngươi dám không?"));
+             Loc::T("Tâm ma thì thầm: ") + Quoted("Đổi một phần sinh mệnh lấy sức mạnh tuyệt đối, ngươi dám không?"));
     AddOption(ev, Loc::T("Chấp nhận giao dịch"),
               Loc::T("Sinh lực tối đa −20% đến hết trận, đổi lấy 2 lượt chọn Kiếm Quyết ngay."),
               [this] { TakeDemonBargain(); });
@@ -334,7 +345,9 @@ int64_t BattleSim::GoldUnit() const {
     return std::max<int64_t>(1, ToLong(2 * DetMath::Pow(1.1f, D.EconLevel(Cfg.EnemyLevel) - 1) * MobGold()));
 }
 
-int BattleSim::Price(int64_t units) const { return ToInt(double(units) * double(GoldUnit())); }
+int BattleSim::Price(int64_t units) const {
+    return ToInt(double(units) * double(GoldUnit()));
+}
 
 int BattleSim::WarePrice(const PerkDef& p, int nextLv) const {
     return Price(p.rarity < 2 && nextLv < 2 ? Level * WareStep + WareBase : Level * RareStep + RareBase);

@@ -76,11 +76,16 @@ Elem BattleSim::ElementAgainst(Elem foe) const {
 }
 
 void BattleSim::FiveElementsStatus(SimUnit& e, Elem sword) {
-    if (sword == Elem::kim) AddArmorBreak(e, 0.06f, 4);
-    else if (sword == Elem::moc) ApplyStatus(e, StatusKind::poison, 0.25f, 3);
-    else if (sword == Elem::thuy) Slow(e, 0.4f, 2);
-    else if (sword == Elem::hoa) ApplyStatus(e, StatusKind::burn, 0.25f, 3);
-    else if (sword == Elem::tho) Stun(e, 0.8f);
+    if (sword == Elem::kim)
+        AddArmorBreak(e, 0.06f, 4);
+    else if (sword == Elem::moc)
+        ApplyStatus(e, StatusKind::poison, 0.25f, 3);
+    else if (sword == Elem::thuy)
+        Slow(e, 0.4f, 2);
+    else if (sword == Elem::hoa)
+        ApplyStatus(e, StatusKind::burn, 0.25f, 3);
+    else if (sword == Elem::tho)
+        Stun(e, 0.8f);
 }
 
 }  // namespace Veltrane::Battle

@@ -6,7 +6,9 @@
 // Timed conditions on enemies, and the breaking of a boss's cast.
 namespace Veltrane::Battle {
 namespace {
-bool Resists(const SimUnit& t) { return t.IsBoss || t.Kind == UnitKind::Rival; }
+bool Resists(const SimUnit& t) {
+    return t.IsBoss || t.Kind == UnitKind::Rival;
+}
 }  // namespace
 
 void BattleSim::Stun(SimUnit& t, float dur) {
@@ -25,7 +27,9 @@ void BattleSim::Freeze(SimUnit& t, float dur) {
     t.FreezeT = std::max(t.FreezeT, dur);
 }
 
-void BattleSim::Root(SimUnit& t, float dur) { t.RootT = std::max(t.RootT, t.IsBoss ? dur * 0.5f : dur); }
+void BattleSim::Root(SimUnit& t, float dur) {
+    t.RootT = std::max(t.RootT, t.IsBoss ? dur * 0.5f : dur);
+}
 
 void BattleSim::AddArmorBreak(SimUnit& t, float pct, float dur) {
     t.ArmorBreakStacks = std::min(t.ArmorBreakStacks + 1, 5);
@@ -33,7 +37,9 @@ void BattleSim::AddArmorBreak(SimUnit& t, float pct, float dur) {
     t.ArmorBreakT = dur;
 }
 
-void BattleSim::AddBurn(SimUnit& t, float dps, float dur) { AddDot(t.Burn, dps, dur, 5 + StWhole(Stat::burnStacks)); }
+void BattleSim::AddBurn(SimUnit& t, float dps, float dur) {
+    AddDot(t.Burn, dps, dur, 5 + StWhole(Stat::burnStacks));
+}
 
 // At the limit the weakest stack is renewed.
 void BattleSim::AddDot(std::vector<DotStack>& list, float dps, float dur, int max) {
@@ -51,15 +57,30 @@ void BattleSim::ApplyStatus(SimUnit& t, StatusKind status, float pow, float dur,
     float atk = HeroAtkNow();
     for (int i = 0; i < std::max(stacks, 1); ++i) {
         switch (status) {
-            case StatusKind::slow: Slow(t, pow > 0 ? pow : 0.3f, dur); break;
-            case StatusKind::root: Root(t, dur); break;
-            case StatusKind::stun: Stun(t, dur); break;
-            case StatusKind::burn: AddBurn(t, atk * pow, dur); break;
+            case StatusKind::slow:
+                Slow(t, pow > 0 ? pow : 0.3f, dur);
+                break;
+            case StatusKind::root:
+                Root(t, dur);
+                break;
+            case StatusKind::stun:
+                Stun(t, dur);
+                break;
+            case StatusKind::burn:
+                AddBurn(t, atk * pow, dur);
+                break;
             case StatusKind::bleed:
-            case StatusKind::poison: AddDot(t.Poison, atk * pow, dur, 5); break;
-            case StatusKind::freeze: Freeze(t, dur); break;
-            case StatusKind::armorBreak: AddArmorBreak(t, pow, dur); break;
-            case StatusKind::none: break;
+            case StatusKind::poison:
+                AddDot(t.Poison, atk * pow, dur, 5);
+                break;
+            case StatusKind::freeze:
+                Freeze(t, dur);
+                break;
+            case StatusKind::armorBreak:
+                AddArmorBreak(t, pow, dur);
+                break;
+            case StatusKind::none:
+                break;
         }
     }
 }

@@ -93,7 +93,8 @@ void BattleSim::BeginNextWave() {
     float delay = std::max(0.08f, wave.interval);
     auto queue = [&](bool elite) {
         for (const SpawnDef& spawn : wave.spawns) {
-            if (spawn.elite == elite) _queue.insert(_queue.end(), size_t(std::max(spawn.count, 0)), {delay, spawn.enemy, elite});
+            if (spawn.elite == elite)
+                _queue.insert(_queue.end(), size_t(std::max(spawn.count, 0)), {delay, spawn.enemy, elite});
         }
     };
     queue(false);
@@ -186,6 +187,8 @@ const EnemyDef* BattleSim::FlyerFor(std::string_view id) const {
     return found;
 }
 
-float BattleSim::Difficulty() const { return Cfg.Stage && Cfg.Stage->diff > 0 ? Cfg.Stage->diff : 1; }
+float BattleSim::Difficulty() const {
+    return Cfg.Stage && Cfg.Stage->diff > 0 ? Cfg.Stage->diff : 1;
+}
 
 }  // namespace Veltrane::Battle

@@ -8,12 +8,18 @@ namespace Veltrane::Battle {
 
 std::string BattleSim::AffixName(EliteAffix affix) {
     switch (affix) {
-        case EliteAffix::cuongbao: return Loc::T("Cuồng Bạo");
-        case EliteAffix::kienco: return Loc::T("Kiên Cố");
-        case EliteAffix::hoisinh: return Loc::T("Hồi Sinh");
-        case EliteAffix::phanchan: return Loc::T("Phản Chấn");
-        case EliteAffix::phanthan: return Loc::T("Phân Thân");
-        case EliteAffix::none: break;
+        case EliteAffix::cuongbao:
+            return Loc::T("Cuồng Bạo");
+        case EliteAffix::kienco:
+            return Loc::T("Kiên Cố");
+        case EliteAffix::hoisinh:
+            return Loc::T("Hồi Sinh");
+        case EliteAffix::phanchan:
+            return Loc::T("Phản Chấn");
+        case EliteAffix::phanthan:
+            return Loc::T("Phân Thân");
+        case EliteAffix::none:
+            break;
     }
     return {};
 }
@@ -73,8 +79,10 @@ void BattleSim::StrikeTarget(SimUnit& e, const SimUnit& target, bool atGate, flo
     if (!fx.empty()) {
         Vfx(fx, atGate ? target.X : target.X + 0.2f, target.Y, mult > 1.8f ? 1.2f : 1, e.Elem, target.Id);
     }
-    if (atGate) HitGate(e.Atk * mult);
-    else HitHero(&e, e.Atk * mult, true, heavy ? HitKind::heavy : HitKind::melee);
+    if (atGate)
+        HitGate(e.Atk * mult);
+    else
+        HitHero(&e, e.Atk * mult, true, heavy ? HitKind::heavy : HitKind::melee);
 }
 
 void BattleSim::Blast(SimUnit& e, bool hurtHero) {

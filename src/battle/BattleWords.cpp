@@ -6,19 +6,18 @@
 namespace Veltrane::Battle {
 namespace {
 
-constexpr std::string_view Triggers[] = {"passive", "instant",   "periodic", "everyN",    "everyBlade", "crowd",
-                                         "lowHp",   "waveStart", "onHit",    "onCrit",    "onKill",     "onDodge",
-                                         "onDamaged", "onParry", "onBlade",  "onTatSat",  "onTranOpen", "onSkill"};
-constexpr std::string_view Acts[] = {"stat",  "buff", "heal",  "shield", "invuln", "status", "strike", "aoe",
-                                     "dash",  "gate", "rain",  "wave",   "sword",  "lunge",  "whirl",  "chain",
-                                     "stomp", "cleave", "sunder", "turret", "explode", "orbit", "special"};
-constexpr std::string_view Statuses[] = {"slow",  "root",   "stun",   "burn",
-                                         "bleed", "poison", "freeze", "armorBreak"};
+constexpr std::string_view Triggers[] = {"passive",   "instant",   "periodic", "everyN",   "everyBlade", "crowd",
+                                         "lowHp",     "waveStart", "onHit",    "onCrit",   "onKill",     "onDodge",
+                                         "onDamaged", "onParry",   "onBlade",  "onTatSat", "onTranOpen", "onSkill"};
+constexpr std::string_view Acts[] = {"stat",  "buff",   "heal",   "shield", "invuln",  "status", "strike", "aoe",
+                                     "dash",  "gate",   "rain",   "wave",   "sword",   "lunge",  "whirl",  "chain",
+                                     "stomp", "cleave", "sunder", "turret", "explode", "orbit",  "special"};
+constexpr std::string_view Statuses[] = {"slow", "root", "stun", "burn", "bleed", "poison", "freeze", "armorBreak"};
 constexpr std::string_view Specials[] = {
-    "bachChien",     "bladeStance",    "burnExplode", "burnHaste",      "critStack",      "critThe",   "cuongHuyet",
-    "dodgeCrit",     "dodgeTran",      "execute",     "firstHitCrit",   "healTran",       "khaiThien", "khaiThienSplit",
-    "theHp",         "khiBurn",        "khiOnKill",   "lightningThe",   "nghichHuyet",    "overhealShield",
-    "reviveOnce",    "thunderMark",    "tranHitGain", "tranLifesteal",  "tranOrbitHaste", "tuongSinh", "turretPower"};
+    "bachChien",   "bladeStance", "burnExplode",   "burnHaste",      "critStack",   "critThe",        "cuongHuyet",
+    "dodgeCrit",   "dodgeTran",   "execute",       "firstHitCrit",   "healTran",    "khaiThien",      "khaiThienSplit",
+    "theHp",       "khiBurn",     "khiOnKill",     "lightningThe",   "nghichHuyet", "overhealShield", "reviveOnce",
+    "thunderMark", "tranHitGain", "tranLifesteal", "tranOrbitHaste", "tuongSinh",   "turretPower"};
 constexpr std::string_view Roles[] = {"melee",  "ranged", "fast",   "exploder", "summoner",
                                       "healer", "tank",   "shield", "boss",     "fly"};
 
@@ -35,10 +34,18 @@ Enum Parse(const std::string_view (&words)[N], std::string_view word) {
 
 }  // namespace
 
-PerkTrigger ParseTrigger(std::string_view word) { return Parse<PerkTrigger>(Triggers, word); }
-EffectAct ParseAct(std::string_view word) { return Parse<EffectAct>(Acts, word); }
-StatusKind ParseStatus(std::string_view word) { return Parse<StatusKind>(Statuses, word); }
-PerkSpecial ParseSpecial(std::string_view word) { return Parse<PerkSpecial>(Specials, word); }
+PerkTrigger ParseTrigger(std::string_view word) {
+    return Parse<PerkTrigger>(Triggers, word);
+}
+EffectAct ParseAct(std::string_view word) {
+    return Parse<EffectAct>(Acts, word);
+}
+StatusKind ParseStatus(std::string_view word) {
+    return Parse<StatusKind>(Statuses, word);
+}
+PerkSpecial ParseSpecial(std::string_view word) {
+    return Parse<PerkSpecial>(Specials, word);
+}
 
 UnitRole ParseRole(std::string_view word) {
     UnitRole role = Parse<UnitRole>(Roles, word);

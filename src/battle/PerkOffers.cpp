@@ -5,7 +5,9 @@
 // Which perks a level-up offers.
 namespace Veltrane::Battle {
 namespace {
-bool In(const PerkRuntime::Ids& ids, std::string_view id) { return std::ranges::find(ids, id) != ids.end(); }
+bool In(const PerkRuntime::Ids& ids, std::string_view id) {
+    return std::ranges::find(ids, id) != ids.end();
+}
 }  // namespace
 
 const PerkDef* PerkRuntime::NextAwakening(const Ids& exclude) const {

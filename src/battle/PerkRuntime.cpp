@@ -8,10 +8,13 @@ namespace Veltrane::Battle {
 namespace {
 
 bool KeepsCount(PerkTrigger t) {
-    return t == PerkTrigger::everyN || t == PerkTrigger::everyBlade || t == PerkTrigger::crowd || t == PerkTrigger::lowHp;
+    return t == PerkTrigger::everyN || t == PerkTrigger::everyBlade || t == PerkTrigger::crowd ||
+           t == PerkTrigger::lowHp;
 }
 
-std::string RunningKey(const PerkDef& p, const EffectDef& eff) { return p.id + eff.trig + eff.act + eff.key; }
+std::string RunningKey(const PerkDef& p, const EffectDef& eff) {
+    return p.id + eff.trig + eff.act + eff.key;
+}
 
 }  // namespace
 
@@ -161,7 +164,9 @@ bool PerkRuntime::SetOpen(const SkillSetDef& set) const {
     return PoolStage >= set.unlock || SetCount(set.id) >= 1 || HasAwaken(set.id);
 }
 
-bool PerkRuntime::GenericOpen(const PerkDef& p) const { return PoolStage >= p.unlock || Level(p.id) > 0; }
+bool PerkRuntime::GenericOpen(const PerkDef& p) const {
+    return PoolStage >= p.unlock || Level(p.id) > 0;
+}
 
 std::string_view PerkRuntime::DaoOf(const PerkDef& p) const {
     if (const SkillSetDef* set = _d.SkillSets.Find(p.setId)) return set->dao;
@@ -173,7 +178,8 @@ std::string_view PerkRuntime::DaoOf(const PerkDef& p) const {
 }
 
 int PerkRuntime::DaoCount(std::string_view dao) const {
-    return int(std::ranges::count_if(_owned, [&](const Taken& taken) { return taken.Perk && DaoOf(*taken.Perk) == dao; }));
+    return int(
+        std::ranges::count_if(_owned, [&](const Taken& taken) { return taken.Perk && DaoOf(*taken.Perk) == dao; }));
 }
 
 Data::Elem PerkRuntime::DaoElem(std::string_view dao) const {

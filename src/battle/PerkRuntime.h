@@ -128,8 +128,8 @@ private:
     Pool MakePool(const Ids& exclude, int minRarity) const;
 
     const GameData& _d;
-    Core::Rng& _rng;    // the battle's main generator
-    Core::Rng& _bonus;  // rare offers
+    Core::Rng& _rng;            // the battle's main generator
+    Core::Rng& _bonus;          // rare offers
     std::vector<Taken> _owned;  // a perk taken after a removal fills the removed one's place
     std::vector<int> _free;
     std::unordered_map<std::string_view, int> _places;

@@ -82,7 +82,8 @@ BattleReplay::Outcome BattleReplay::Run(const BattleConfig& cfg, const GameData&
 void BattleReplay::Apply(BattleSim& sim, int op, int arg, Outcome& o, const ReplayCosts& costs) {
     auto paid = [](const std::function<bool()>& pay) { return !pay || pay(); };
     switch (op) {
-        case BattleSim::OpPick: return sim.PickOffer(arg);
+        case BattleSim::OpPick:
+            return sim.PickOffer(arg);
         case BattleSim::OpReroll:
             if (arg != 1) {
                 sim.Reroll(false);
@@ -92,7 +93,9 @@ void BattleReplay::Apply(BattleSim& sim, int op, int arg, Outcome& o, const Repl
                 sim.Reroll(true);
             }
             return;
-        case BattleSim::OpCast: sim.CastArtifact(arg); return;
+        case BattleSim::OpCast:
+            sim.CastArtifact(arg);
+            return;
         case BattleSim::OpRevive:
             if (sim.State != SimState::PausedRevive) return;
             if (sim.FreeRevives > 0) return sim.Revive(BattleSim::ReviveFree);
@@ -103,12 +106,19 @@ void BattleReplay::Apply(BattleSim& sim, int op, int arg, Outcome& o, const Repl
             if (arg != BattleSim::ReviveGem || !paid(costs.GemRevive)) return sim.DeclineRevive();
             ++o.GemRevives;
             return sim.Revive(arg);
-        case BattleSim::OpDecline: return sim.DeclineRevive();
-        case BattleSim::OpEvent: sim.ResolveEvent(arg); return;
-        case BattleSim::OpSkip: return sim.SkipEvent();
-        case BattleSim::OpRetreat: return sim.Retreat();
-        case BattleSim::OpAuto: return sim.SetAutoSkill(arg != 0);
-        default: return;
+        case BattleSim::OpDecline:
+            return sim.DeclineRevive();
+        case BattleSim::OpEvent:
+            sim.ResolveEvent(arg);
+            return;
+        case BattleSim::OpSkip:
+            return sim.SkipEvent();
+        case BattleSim::OpRetreat:
+            return sim.Retreat();
+        case BattleSim::OpAuto:
+            return sim.SetAutoSkill(arg != 0);
+        default:
+            return;
     }
 }
 

@@ -9,8 +9,8 @@ namespace Veltrane::Net {
 
 // What the player pays while a battle is replayed. Empty: everything is allowed and free.
 struct ReplayCosts {
-    std::function<bool()> AdReroll;    // false when none is left today
-    std::function<bool()> GemRevive;   // false when the gems are lacking
+    std::function<bool()> AdReroll;   // false when none is left today
+    std::function<bool()> GemRevive;  // false when the gems are lacking
     std::function<void(const DanPillDef&)> Pill;
 
     static ReplayCosts OfPlayer();

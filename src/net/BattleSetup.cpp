@@ -3,18 +3,23 @@
 #include <algorithm>
 #include <bit>
 
+#include "core/Events.h"
 #include "core/G.h"
 #include "data/GameData.h"
 #include "engine/base/Text.h"
 #include "meta/AlchemySystem.h"
 #include "meta/HeroStats.h"
 #include "meta/ProgressSystem.h"
+#include "meta/SuDo.h"
+#include "online/FriendAssist.h"
 #include "online/LocalOnlineService.h"
 
 namespace Veltrane::Net::BattleSetup {
 namespace {
 
-float Or(float value, float otherwise) { return value > 0 ? value : otherwise; }
+float Or(float value, float otherwise) {
+    return value > 0 ? value : otherwise;
+}
 
 // The n-th of a region's enemies; a short list gives its last one.
 const std::string& RegionEnemy(int region, size_t n) {
@@ -54,10 +59,14 @@ std::optional<BattleConfig> For(const BattleTicket& t) {
             if (!d || t.stage < 1 || t.stage > int(d->levels.size())) return {};
             return Dungeon(*d, t.stage, t.region);
         }
-        case BattleKind::Tower: return t.stage < 1 ? std::nullopt : std::optional(Tower(t.stage));
-        case BattleKind::ClanBoss: return t.stage < 1 ? std::nullopt : std::optional(ClanBoss(t));
-        case BattleKind::Arena: return t.opp.Has() ? std::optional(Arena(t)) : std::nullopt;
-        case BattleKind::Vein: return t.opp.Has() ? std::optional(Vein(t)) : std::nullopt;
+        case BattleKind::Tower:
+            return t.stage < 1 ? std::nullopt : std::optional(Tower(t.stage));
+        case BattleKind::ClanBoss:
+            return t.stage < 1 ? std::nullopt : std::optional(ClanBoss(t));
+        case BattleKind::Arena:
+            return t.opp.Has() ? std::optional(Arena(t)) : std::nullopt;
+        case BattleKind::Vein:
+            return t.opp.Has() ? std::optional(Vein(t)) : std::nullopt;
         case BattleKind::Friend:
             if (!t.opp.Has() || (t.duel != "tyvo" && t.duel != "war")) return {};
             return SectDuel(t);
@@ -197,6 +206,21 @@ void Complete(BattleConfig& cfg, const BattleTicket& t) {
     cfg.Helper = std::make_shared<const HeroLoadout>(helper->ToLoadout());
     cfg.HelperId = helper->Id;
     cfg.HelperMult = t.helperMult;
+}
+
+HelperChoice PickHelper() {
+    if (!G::Online) return {};
+    PlayerPtr master = SuDo::MasterAssistLeft() ? SuDo::Master() : nullptr;
+    PlayerPtr helper = master ? master : FriendAssist::Pick();
+    if (!helper) return {};
+    int64_t own = G::Hero->Power();
+    float mult = master ? SuDo::AssistMult(helper->Power, own) : FriendAssist::Mult(helper->Power, own);
+    if (master)
+        SuDo::UseMasterAssist();
+    else
+        FriendAssist::Use(helper->Id);
+    Events::Track("assist");
+    return {helper->Id, mult, master != nullptr};
 }
 
 LoadoutData Pack(const HeroLoadout& lo) {

@@ -22,6 +22,14 @@ BattleConfig SectDuel(const BattleTicket& t);
 // Adds the hero, the pills, the seed and the helper.
 void Complete(BattleConfig& cfg, const BattleTicket& t);
 
+// Who helps in a boss stage today, the master before a friend; the help is used up by asking.
+struct HelperChoice {
+    std::string Id;  // empty for nobody
+    float Mult = 0;
+    bool Master = false;
+};
+HelperChoice PickHelper();
+
 LoadoutData Pack(const HeroLoadout& lo);
 HeroLoadout Unpack(const LoadoutData& d);
 int Hash(const LoadoutData& d);

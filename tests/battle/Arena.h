@@ -35,7 +35,9 @@ struct Arena {
         return arena;
     }
 
-    static BattleConfig Stage(int id, float power = 1) { return With(BattleSetup::Stage(G::Data->Stage(id), 0), power); }
+    static BattleConfig Stage(int id, float power = 1) {
+        return With(BattleSetup::Stage(G::Data->Stage(id), 0), power);
+    }
     static BattleConfig With(BattleConfig cfg, float power = 1) {
         int64_t needed = cfg.Stage ? cfg.Stage->recPower : G::Data->RecPower(cfg.EnemyLevel);
         cfg.Hero = std::make_shared<const HeroLoadout>(SampleHero(int64_t(float(needed) * power), cfg.EnemyLevel));

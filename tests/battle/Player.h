@@ -16,9 +16,12 @@ public:
         _sim.CinematicCasts = true;
         _sim.Start();
         while (!_sim.Ended() && _sim.Steps < BattleReplay::MaxSteps) {
-            if (_sim.State > SimState::Traveling) Answer();
-            else if (_sim.PendingCast >= 0) Release();
-            else Step();
+            if (_sim.State > SimState::Traveling)
+                Answer();
+            else if (_sim.PendingCast >= 0)
+                Release();
+            else
+                Step();
         }
     }
 
@@ -45,8 +48,10 @@ private:
             if (_rng.Chance(0.1f)) _sim.Reroll(_rng.Chance(0.3f));
             _sim.PickOffer(Choose());
         } else if (_sim.State == SimState::PausedEvent) {
-            if (_rng.Chance(0.1f)) _sim.SkipEvent();
-            else _sim.ResolveEvent(_rng.Range(0, int(_sim.CurrentEvent->Options.size())));
+            if (_rng.Chance(0.1f))
+                _sim.SkipEvent();
+            else
+                _sim.ResolveEvent(_rng.Range(0, int(_sim.CurrentEvent->Options.size())));
         } else if (_rng.Chance(0.8f)) {
             _sim.Revive(_rng.Range(1, 3));
         } else {

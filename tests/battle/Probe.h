@@ -56,9 +56,7 @@ public:
             Sim.Tick(BattleReplay::Step);
         }
     }
-    int Count(EvType type) const {
-        return int(std::ranges::count(Sim.Events, type, &BattleEvent::Type));
-    }
+    int Count(EvType type) const { return int(std::ranges::count(Sim.Events, type, &BattleEvent::Type)); }
     bool Says(std::string_view text) const {
         return std::ranges::find(Sim.Events, text, &BattleEvent::S) != Sim.Events.end();
     }
