@@ -2,12 +2,9 @@
 
 #include "net/TxCommands.h"
 
-namespace Veltrane::Net {
+namespace Veltrane::Net::TxCommands {
 
 CommandTable BattleCommands();
-
-namespace TxCommands {
-
 CommandTable FriendCommands();
 CommandTable GearCommands();
 CommandTable GrowthCommands();
@@ -27,6 +24,4 @@ inline constexpr CommandTable (*Families[])() = {
     MailCommands,   ProfileCommands, FriendCommands, MarketCommands, SectCommands,  SuDoCommands, WorldCommands,
 };
 
-}  // namespace TxCommands
-
-}  // namespace Veltrane::Net
+}  // namespace Veltrane::Net::TxCommands

@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <climits>
 #include <cmath>
-#include <cstdio>
 
 #include "core/DetMath.h"
 #include "core/Events.h"
@@ -26,19 +25,13 @@
 
 // The two commands around every battle that earns something: the entry is paid and a ticket written; the ticket is
 // taken back and the rewards are given.
-namespace Veltrane::Net {
-namespace {
+namespace Veltrane::Net::TxCommands {
 
-constexpr auto Allow = TxCommands::Allow;
+namespace {
 
 void SetOpponent(BattleTicket& t, const PlayerSnapshot& opponent) {
     t.opp = BattleSetup::Pack(opponent.ToLoadout());
     t.oppId = opponent.Id;
-}
-
-void InSect() {
-    Allow(G::Progress->IsUnlocked(Feature::Clan) && Sect::In());
-    Sect::Tick();
 }
 
 // --- The start, kind by kind. What pays or books comes last, so a refusal has cost nothing.
@@ -56,8 +49,7 @@ void StartStage(const TxArgs& a, BattleTicket& t) {
 }
 
 void StartDungeon(const TxArgs& a, BattleTicket& t) {
-    const DungeonDef* d = G::Data->Dungeons.Find(a.Str("dungeon", 32));
-    if (!d) TxArgs::Bad("dungeon");
+    const DungeonDef* d = Known("dungeon", G::Data->Dungeons.Find(a.Str("dungeon", 32)));
     int level = a.Int("level", 1, int(d->levels.size()));
     Allow(G::S().stageCleared >= d->unlock || G::S().settings.unlockAll);
     Allow(level <= G::Progress->DungeonOf(d->id).maxLevel + 1 && G::Progress->UseDungeonTicket(*d));
@@ -86,8 +78,7 @@ void StartArena(const TxArgs& a, BattleTicket& t) {
     t.revenge = a.Bool("revenge", false);
     if (t.revenge) t.logTime = a.Long("log", 0, INT64_MAX);
     if (!G::Online) throw TxFail("no_world");
-    PlayerPtr opponent = G::Online->ArenaFighter(a.Str("opp", 48), t.revenge);
-    if (!opponent) TxArgs::Bad("opp");
+    PlayerPtr opponent = Known("opp", G::Online->ArenaFighter(a.Str("opp", 48), t.revenge));
     Allow(!t.revenge || LostDefense(opponent->Id, t.logTime));
     Allow(ArenaRules::ConsumeTry());
     t.kind = int(BattleKind::Arena);
@@ -107,8 +98,7 @@ std::shared_ptr<VeinLog> VeinRaid(std::string_view node, int64_t time) {
 // False when the node had no owner and fell at once.
 bool StartVein(const TxArgs& a, BattleTicket& t) {
     if (G::Vein->Unlocked()) G::Vein->SimulateRaids();
-    const VeinNodeDef* node = G::Vein->Node(a.Str("node", 48));
-    if (!node) TxArgs::Bad("node");
+    const VeinNodeDef* node = Known("node", G::Vein->Node(a.Str("node", 48)));
     std::shared_ptr<VeinLog> raid;
     if (a.Has("revenge")) {
         raid = VeinRaid(node->id, a.Long("revenge", 0, INT64_MAX));
@@ -116,7 +106,7 @@ bool StartVein(const TxArgs& a, BattleTicket& t) {
     }
     if (std::string why = G::Vein->WhyNot(*node, raid != nullptr); !why.empty()) {
         Events::ShowToast(why);
-        TxCommands::Refuse();
+        Refuse();
     }
     PlayerPtr owner;
     if (!G::Vein->BeginSeize(*node, raid, owner)) return false;
@@ -185,9 +175,7 @@ TicketOut BattleStart(const TxArgs& a) {
     else if (!StartVein(a, t))
         return {.taken = true};
 
-    char id[9];
-    std::snprintf(id, sizeof id, "%08x", unsigned(Random::Range(1, INT_MAX)));
-    t.id = id;
+    t.id = NewTicketId();
     t.seed = Random::Range(1, INT_MAX);
     t.started = TimeUtil::NowUnix();
     t.hero = BattleSetup::Pack(G::Hero->BuildPlayer());
@@ -403,14 +391,14 @@ FinishOut BattleFinish(const TxArgs& a) {
 
     bool won = a.Bool("won", false);
     int stars = a.Int("stars", 0, 3, 0);
-    BattleReplay::Outcome o = TxCommands::TrustPhone ? Claimed(a, cfg->Kind) : Replayed(a, *cfg, t);
+    BattleReplay::Outcome o = TrustPhone ? Claimed(a, cfg->Kind) : Replayed(a, *cfg, t);
     G::S().battle.id.clear();
     G::S().lastWinGold = 0;
     if (o.AdRevives + o.AdRerolls > 0) Events::Track("ad", o.AdRevives + o.AdRerolls);
 
     FinishOut out;
     out.won = o.Result.Won;
-    out.reward = ToReply(FinishKind({t, *cfg, o.Result, out}));
+    out.reward = RewardOut::Of(FinishKind({t, *cfg, o.Result, out}));
     out.agreed = Agrees(won, stars, t, o);
     out.complete = o.Complete;
     out.stars = o.Result.Stars;
@@ -435,4 +423,4 @@ CommandTable BattleCommands() {
     };
 }
 
-}  // namespace Veltrane::Net
+}  // namespace Veltrane::Net::TxCommands

@@ -139,10 +139,6 @@ struct ChestOut {
     std::string note;
 };
 
-inline RewardOut ToReply(const Reward& reward) {
-    return RewardOut::Of(reward);
-}
-
 // A record's JSON, compiled once for all senders.
 template <class T>
 struct ReplyForm {
