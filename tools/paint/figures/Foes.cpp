@@ -224,7 +224,7 @@ void AddFoes(Members& m) {
     });
     // 3: the furnace mountain
     add("xichviho", [] {
-        return MakeBeast({.fur = Hex(0x5a3440),
+        return MakeBeast({.fur = Hex(0xa84c3c),
                           .belly = Hex(0xf0c8a0),
                           .accent = Hex(0xff7a2e),
                           .eye = {Hex(0xffc83a)},
@@ -236,9 +236,9 @@ void AddFoes(Members& m) {
                           .tails = 2});
     });
     add("thancoc", [] {
-        return MakeToad({.skin = Hex(0x4a4450),
-                         .belly = Hex(0x7a5a54),
-                         .wart = Hex(0x2e2a34),
+        return MakeToad({.skin = Hex(0x716878),
+                         .belly = Hex(0xa08478),
+                         .wart = Hex(0x453f4e),
                          .eye = Hex(0xffc04a),
                          .glow = Hex(0xff7a2e),
                          .swell = 0.18f,

@@ -93,7 +93,7 @@ GiantStyle BambooShoot() {
 GiantStyle LavaPuppet() {
     const Rgb lava = Hex(0xff7a2a);
     GiantStyle s{
-        .body = Hex(0x54475a), .glow = lava, .arm = 13, .leg = 13, .head = {14, -44}, .farHand = false, .rocks = true};
+        .body = Hex(0x7c6c86), .glow = lava, .arm = 13, .leg = 13, .head = {14, -44}, .farHand = false, .rocks = true};
     s.torso = [=](Painter& g, const Look& k, const Cue&) {
         g.Flat(Ellipse({0, 10}, 24, 26), lava);
         PaintRock(g, {0, 26}, 22, 0.5f, k);
