@@ -14,6 +14,7 @@
 #include "core/Rng.h"
 #include "engine/app/App.h"
 #include "engine/app/ScriptPlayer.h"
+#include "engine/app/Stats.h"
 #include "engine/base/Failure.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -124,7 +125,10 @@ static Sequence TakePicture(std::string file) {
 
 static void AddScriptSteps() {
     auto& steps = ScriptPlayer::added;
-    steps["set"] = [](const ScriptPlayer::Words& words) { DevArgs::given[words.at(0)] = words.at(1); };
+    steps["set"] = [](const ScriptPlayer::Words& words) {
+        DevArgs::given[words.at(0)] = words.at(1);
+        if (words[0] == "stats") Stats::Show(words[1] == "on");
+    };
     steps["save"] = [](const ScriptPlayer::Words& words) { Files::Write(words.at(0), SaveToJson(G::S())); };
 }
 

@@ -74,6 +74,7 @@ int App::Run() {
 }
 
 void App::Frame(double seconds) {
+    auto start = Time::now();
     Clock::Advance(seconds);
     Resize();
     ReadEvents();
@@ -87,6 +88,7 @@ void App::Frame(double seconds) {
     if (!options.headless || SequenceHost::AnyAtEndOfFrame()) Draw();
     SequenceHost::StepEndOfFrame();
     Scene::Free();
+    frameWork = std::chrono::duration<double>(Time::now() - start).count();
 }
 
 void App::Resize() {

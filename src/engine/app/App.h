@@ -51,6 +51,7 @@ public:
     Borders covered;  // in pixels
 
     const AppOptions options;
+    double frameWork = 0;  // seconds that the last frame took
 
 private:
     static inline App* _app = nullptr;

@@ -52,6 +52,7 @@ void Show(int page) {
 }
 
 void Open(Canvas& canvas) {
+    if (!Label::DefaultFont) Label::DefaultFont = BodyFont();
     if (App::Exists())
         App::Get().screen.texts.findPicture = [](const std::string& name) { return Art("Icons/Items/" + name); };
     RectNode* root = canvas.rect.AddChild("Gallery")->Stretch();

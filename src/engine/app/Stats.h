@@ -1,0 +1,12 @@
+#pragma once
+
+#include <cstddef>
+
+namespace Veltrane::Engine::Stats {
+
+// A line over everything: what a frame costs, and the memory in use.
+void Show(bool shown);
+
+size_t HeapBytes();
+
+}  // namespace Veltrane::Engine::Stats
