@@ -34,8 +34,6 @@ struct Art {
     static void Forget();                                    // the misses, when more has come
 
 private:
-    friend struct ArtTest;
-
     static inline std::map<std::string, Sprite, std::less<>> Cache;
     static inline std::map<std::string, std::shared_ptr<SoundClip>, std::less<>> Clips;
     static inline int _epoch = 0;
