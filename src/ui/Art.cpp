@@ -61,7 +61,9 @@ Sequence Art::Warm(std::vector<std::string> folders) {
     for (const std::string& folder : folders) {
         for (const Sprite& sprite : Pictures::In("Art/" + folder)) {
             const std::string name = folder + '/' + sprite.name;
-            if (!Packs::IsFixed("Art/" + name, Packs::Kind::Tex)) Cache.emplace(name, sprite);
+            if (Packs::IsFixed("Art/" + name, Packs::Kind::Tex)) continue;
+            Cache.emplace(name, sprite);
+            if (folder == "UIKit") Pictures::Load(sprite);  // every screen is made of these
         }
         co_await NextFrame();
     }

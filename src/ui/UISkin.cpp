@@ -23,6 +23,11 @@ static constexpr Row buttons[] = {{"btn_primary", {}, "btn_s_primary", "#6B2400"
                                   {"btn_dark", "tab_off", "btn_s_dark", {}},
                                   {"btn_gold", "btn_primary", "btn_s_gold", "#3A1C00"}};
 
+static const Row& RowOf(Btn style) {
+    static constexpr Row none;
+    return size_t(style) < std::size(buttons) ? buttons[size_t(style)] : none;
+}
+
 Sprite Get(std::string_view id) {
     return Enabled && !id.empty() ? Art::Get("UIKit/" + std::string(id)) : Sprite();
 }
@@ -52,7 +57,7 @@ Sprite Panel(Pnl style) {
 }
 
 Sprite Button(Btn style, bool compact) {
-    const Row& row = buttons[size_t(style)];
+    const Row& row = RowOf(style);
     if (compact) {
         if (Sprite sprite = Get(row.compact)) return sprite;
     }
@@ -60,7 +65,7 @@ Sprite Button(Btn style, bool compact) {
 }
 
 Color LabelOutline(Btn style) {
-    const std::string_view outline = buttons[size_t(style)].outline;
+    const std::string_view outline = RowOf(style).outline;
     return outline.empty() ? Theme::Outline : Theme::Hex(outline);
 }
 
