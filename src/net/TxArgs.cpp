@@ -113,6 +113,29 @@ std::string TxArgs::OptionalStr(std::string_view name, int maxLen) const {
     return Has(name) ? Str(name, maxLen) : std::string();
 }
 
+static std::string Translation(const JsonObject& texts, std::string_view lang) {
+    std::string plain(lang);
+    std::erase(plain, '-');
+    auto text = [](const JsonValue* value) {
+        auto found = value ? value->As<std::string>() : nullptr;
+        return found ? *found : std::string();
+    };
+    for (std::string_view code : {lang, std::string_view(plain), std::string_view("en"), std::string_view("vi")})
+        if (std::string found = text(texts.Find(code)); !found.empty()) return found;
+    for (const auto& [code, value] : texts)
+        if (std::string found = text(&value); !found.empty()) return found;
+    return {};
+}
+
+std::string TxArgs::Text(std::string_view name, std::string_view lang, int maxLen, bool optional) const {
+    if (optional && !Has(name)) return {};
+    auto texts = Required(name).As<JsonObject>();
+    if (!texts) return Str(name, maxLen);
+    std::string text = Translation(*texts, lang);
+    if (text.empty() || Utf::Length(text) > maxLen) Bad(name);
+    return text;
+}
+
 const JsonList& TxArgs::List(std::string_view name, int maxCount) const {
     auto list = Required(name).As<JsonList>();
     if (!list || int(list->size()) > maxCount) Bad(name);

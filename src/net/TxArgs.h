@@ -35,6 +35,8 @@ public:
     bool Bool(std::string_view name, std::optional<bool> fallback = {}) const;
     std::string Str(std::string_view name, int maxLen) const;
     std::string OptionalStr(std::string_view name, int maxLen) const;  // empty when absent
+    // A plain text, or one of several by language code: the given language before English, Vietnamese and any other.
+    std::string Text(std::string_view name, std::string_view lang, int maxLen, bool optional = false) const;
     std::vector<std::string> Strs(std::string_view name, int maxCount) const;
     std::vector<int> Ints(std::string_view name, int maxCount, int min, int max) const;  // repeats dropped
     std::vector<int> IntList(std::string_view name, int maxCount, int min, int max) const;
