@@ -7,6 +7,7 @@
 #include "core/Events.h"
 #include "core/Fmt.h"
 #include "core/G.h"
+#include "core/Rng.h"
 #include "core/TimeUtil.h"
 #include "data/GameData.h"
 #include "meta/AlchemySystem.h"
@@ -28,7 +29,7 @@
 namespace Veltrane::Balance {
 namespace {
 
-constexpr int64_t FirstMorning = 1736125200;                         // 2025-01-06, 08:00 in the game's zone
+constexpr int64_t FirstMorning = 1736125200;                          // 2025-01-06, 08:00 in the game's zone
 constexpr int64_t Visits[] = {0, 5 * 3600 - 1800, 12 * 3600 + 1800};  // 08:00, 12:30, 20:30
 constexpr double BattleSpeed = 1.5, BetweenBattles = 12, Chores = 150;
 
@@ -45,6 +46,7 @@ void ClaimMail() {
 Life::Life(unsigned seed, Pace pace) : _chance(seed), _pace(std::move(pace)) {
     TimeUtil::FrozenUnix = FirstMorning;
     TimeUtil::Floor = 0;
+    Rng::Reseed(int(seed));
     _save = SaveManager::InMemory();
     _save->IsNew = true;
     _save->Data->createdUtc = FirstMorning;
@@ -100,8 +102,10 @@ void Life::Visit() {
 
 void Life::Claim() {
     if (G::Idle->CanClaim()) G::Idle->Claim();
-    while (G::Idle->QuickFreeLeft() > 0 && G::Idle->QuickIdle()) {}
-    while (G::Idle->QuickIdleAd()) {}
+    while (G::Idle->QuickFreeLeft() > 0 && G::Idle->QuickIdle()) {
+    }
+    while (G::Idle->QuickIdleAd()) {
+    }
     G::Quests->ClaimLogin();
     if (G::Shop->FreeGemsReady()) G::Shop->ClaimFreeGems();
     if (G::Shop->PrivilegeClaimReady()) G::Shop->ClaimPrivileges();
@@ -205,8 +209,10 @@ void Life::Cultivate() {
         } else if (G::Cult->NeedsBreakthrough() && G::Cult->HasBreakPills()) {
             G::Wallet->Spend("breakPill", G::Cult->BreakPillsNeeded());
             _seconds += 45;
-            if (_chance() % 100 < 65) G::Cult->Breakthrough();
-            else G::Cult->TribulationFailed();
+            if (_chance() % 100 < 65)
+                G::Cult->Breakthrough();
+            else
+                G::Cult->TribulationFailed();
         } else {
             break;
         }
@@ -236,9 +242,11 @@ void Life::Brew() {
 void Life::TendPets() {
     if (!G::Pets->Unlocked()) return;
     G::Pets->EnsureGift();
-    while (G::Pets->Eggs() > 0 && G::Pets->Hatch(1)) {}
+    while (G::Pets->Eggs() > 0 && G::Pets->Hatch(1)) {
+    }
     for (const PetPtr& pet : G::S().pets) {
-        while (PetSystem::CanStar(pet) && G::Pets->StarUp(pet)) {}
+        while (PetSystem::CanStar(pet) && G::Pets->StarUp(pet)) {
+        }
     }
     const PetPtr* best = nullptr;
     auto worth = [](const PetPtr& pet) { return PetSystem::AtkMult(G::Pets->Def(pet->id), 1, pet->star); };
@@ -247,21 +255,25 @@ void Life::TendPets() {
     }
     if (!best) return;
     if (G::S().petActive != (*best)->id) G::Pets->Deploy((*best)->id);
-    while (G::Pets->LevelUpMany(G::Pets->Active(), 100) > 0) {}
+    while (G::Pets->LevelUpMany(G::Pets->Active(), 100) > 0) {
+    }
 }
 
 // Scrolls at once; gems for the big chest, ten at a time.
 void Life::Pull() {
-    while (G::Wallet->Has("scroll", 10) && !G::Arts->Summon(10).empty()) {}
+    while (G::Wallet->Has("scroll", 10) && !G::Arts->Summon(10).empty()) {
+    }
     G::Arts->LevelAll();
     G::Arts->QuickEquip();
     if (G::Shop->FreeReady("wood")) G::Shop->Open("wood", 1, "free");
-    while (!G::Shop->Open("jade", 1, "ad").empty()) {}
+    while (!G::Shop->Open("jade", 1, "ad").empty()) {
+    }
     const ChestDef& immortal = *G::Shop->Chest("immortal");
     std::string wanted = G::Shop->FeaturedSets().front();
     while (G::Wallet->Has("gem", G::Shop->Cost(immortal, 10))) G::Shop->Open("immortal", 10, "gem", wanted);
     for (int i = 0; i < int(G::Shop->PullMilestones().size()); ++i) G::Shop->ClaimMilestone("immortal", i, wanted);
-    while (G::Wallet->Has("duyen", 10) && !G::Shop->OpenLimited(10).empty()) {}
+    while (G::Wallet->Has("duyen", 10) && !G::Shop->OpenLimited(10).empty()) {
+    }
 }
 
 Trial Life::Battle(BattleConfig cfg) {
@@ -275,7 +287,8 @@ Trial Life::Battle(BattleConfig cfg) {
 }
 
 void Life::Campaign() {
-    while (G::Progress->AdEnergy()) {}
+    while (G::Progress->AdEnergy()) {
+    }
     if (_pace) GoAtPace();
     bool stuck = _pace != nullptr;
     while (!stuck && G::S().stageCleared < int(G::Data->World.stages.size())) {
@@ -368,7 +381,8 @@ void Life::PlayMiniGames() {
         while (G::S().stageCleared >= def.unlock && G::Progress->UseMiniPlay(def)) {
             bool record = false;
             int before = 0;
-            G::Progress->MiniResult(def, 0.55f + 0.4f * float(_chance() % 100) / 100, int(_chance() % 1000), record, before);
+            G::Progress->MiniResult(def, 0.55f + 0.4f * float(_chance() % 100) / 100, int(_chance() % 1000), record,
+                                    before);
             _seconds += 50;
         }
     }
@@ -380,7 +394,8 @@ void PrintLife(int days, unsigned seed, Life::Pace pace) {
     int day = 0;
     for (const Life::Day& d : life.Live(days)) {
         std::printf("%d\t%d\t%d\t%d\t%d\t%.0f\t%.1f\t%lld\t%.0f\t%d\t%d\t%s\n", ++day, d.Stage, d.RealmStep, d.Tower,
-                    d.Meridian, d.GearLevel, d.Rarity, (long long)d.Power, d.Minutes, d.Battles, d.Lost, d.Purse.c_str());
+                    d.Meridian, d.GearLevel, d.Rarity, (long long)d.Power, d.Minutes, d.Battles, d.Lost,
+                    d.Purse.c_str());
     }
     std::puts("\nstage\tday\tminutes\tlosses\tpower\trecommended");
     for (const auto& [stage, c] : life.Clears()) {

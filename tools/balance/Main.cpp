@@ -4,6 +4,7 @@
 #include "Life.h"
 #include "Stages.h"
 #include "Tuning.h"
+#include "Worth.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
@@ -14,7 +15,8 @@ using namespace Veltrane;
 
 int main(int argc, char** argv) {
     if (argc < 2) {
-        std::puts("usage: balance stages [FIRST LAST] | sides | life [DAYS SEED] | pace [DAYS SEED] | tune TABLE");
+        std::puts(
+            "usage: balance stages [FIRST LAST] | sides | worth | life [DAYS SEED] | pace [DAYS SEED] | tune TABLE");
         return 2;
     }
     Resources::Open(VELTRANE_CONTENT);
@@ -34,7 +36,9 @@ int main(int argc, char** argv) {
 
     ProgressSystem progress;
     G::Progress = &progress;
-    int first = argc > 3 ? std::atoi(argv[2]) : 1, last = argc > 3 ? std::atoi(argv[3]) : int(data->World.stages.size());
+    int first = argc > 3 ? std::atoi(argv[2]) : 1,
+        last = argc > 3 ? std::atoi(argv[3]) : int(data->World.stages.size());
     if (!std::strcmp(argv[1], "stages")) Balance::MeasureStages(first, last);
+    if (!std::strcmp(argv[1], "worth")) Balance::MeasureWorth();
     if (!std::strcmp(argv[1], "sides")) Balance::MeasureSides();
 }

@@ -49,8 +49,8 @@ void Print(const std::vector<Place>& places) {
     std::puts("place\tpower\tof recommended\tseconds\tlevel\tkills");
     for (size_t i = 0; i < places.size(); ++i) {
         const Measure& m = found[i];
-        std::printf("%s\t%.0f\t%.2f\t%.0f\t%d\t%d\n", places[i].Name.c_str(), m.Power, m.Power / double(places[i].Recommended),
-                    double(m.Won.Time), m.Won.Level, m.Won.Kills);
+        std::printf("%s\t%.0f\t%.2f\t%.0f\t%d\t%d\n", places[i].Name.c_str(), m.Power,
+                    m.Power / double(places[i].Recommended), double(m.Won.Time), m.Won.Level, m.Won.Kills);
     }
 }
 
@@ -83,8 +83,8 @@ void MeasureSides() {
         for (int level : {1, 8, 16, 24, 32, 40}) {
             const DungeonLevelDef& row = def.levels[size_t(level - 1)];
             int stage = StageOf(row.enemyLevel);
-            places.push_back({def.id + " " + std::to_string(level), BattleSetup::Dungeon(def, level, 1 + stage / 20 % 10), stage,
-                              row.recPower});
+            places.push_back({def.id + " " + std::to_string(level),
+                              BattleSetup::Dungeon(def, level, 1 + stage / 20 % 10), stage, row.recPower});
         }
     }
     Print(places);

@@ -5,6 +5,18 @@
 
 #include "core/G.h"
 
+namespace Veltrane::Battle {
+
+// The battle's own door for those who set up a scene.
+class BattleProbe {
+public:
+    static void Give(BattleSim& sim, const PerkDef& perk) {
+        for (int level = 0; level < (perk.maxLv + 1) / 2; ++level) sim.ApplyPerk(perk, false);
+    }
+};
+
+}  // namespace Veltrane::Battle
+
 namespace Veltrane::Balance {
 namespace {
 
@@ -19,10 +31,14 @@ void ChooseEvent(BattleSim& sim) {
 }
 
 void Answer(BattleSim& sim, const Chooser& choose) {
-    if (sim.State == SimState::PausedLevelUp) sim.PickOffer(choose(sim));
-    else if (sim.State == SimState::PausedEvent) ChooseEvent(sim);
-    else if (sim.FreeRevives > 0) sim.Revive();
-    else sim.DeclineRevive();
+    if (sim.State == SimState::PausedLevelUp)
+        sim.PickOffer(choose(sim));
+    else if (sim.State == SimState::PausedEvent)
+        ChooseEvent(sim);
+    else if (sim.FreeRevives > 0)
+        sim.Revive();
+    else
+        sim.DeclineRevive();
 }
 
 }  // namespace
@@ -41,13 +57,16 @@ int AutoPick(const BattleSim& sim) {
     return best;
 }
 
-Trial Fight(BattleConfig cfg, int seed, const Chooser& choose) {
+Trial Fight(BattleConfig cfg, int seed, const Chooser& choose, const PerkDef* gift) {
     cfg.Seed = seed;
     BattleSim sim(cfg, *G::Data);
     sim.Start();
+    if (gift) BattleProbe::Give(sim, *gift);
     while (!sim.Ended() && sim.Time < Patience) {
-        if (sim.State > SimState::Traveling) Answer(sim, choose);
-        else sim.Tick(Step);
+        if (sim.State > SimState::Traveling)
+            Answer(sim, choose);
+        else
+            sim.Tick(Step);
         sim.Events.clear();
     }
     sim.Finish(false);

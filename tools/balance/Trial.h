@@ -19,7 +19,8 @@ struct Trial {
 using Chooser = std::function<int(const BattleSim&)>;
 int AutoPick(const BattleSim& sim);
 
-Trial Fight(BattleConfig cfg, int seed, const Chooser& choose = AutoPick);
+// A gift is owned from the start, at half of its levels.
+Trial Fight(BattleConfig cfg, int seed, const Chooser& choose = AutoPick, const PerkDef* gift = nullptr);
 
 // Calls `work(i)` for each i below count, on all cores.
 void Spread(int count, const std::function<void(int)>& work);

@@ -85,7 +85,8 @@ void TuneStages(const std::string& table) {
     double growth = std::log(double(G::Data->B().recNormalGrowth));
     for (size_t i = 0; i < stages.size(); ++i) {
         stages[i].Power = even[i] * Shape(int(i) + 1);
-        stages[i].Level = std::max(1, int(std::lround(std::log(stages[i].Power / G::Data->B().recNormalBase) / growth)));
+        stages[i].Level =
+            std::max(1, int(std::lround(std::log(stages[i].Power / G::Data->B().recNormalBase) / growth)));
     }
     Spread(int(stages.size()), [&](int i) { stages[size_t(i)].Diff = FitDifficulty(i + 1, stages[size_t(i)]); });
 
