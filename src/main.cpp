@@ -24,6 +24,7 @@
 #include "engine/io/Resources.h"
 #include "engine/scene/Scene.h"
 #include "save/SaveJson.h"
+#include "ui/Art.h"
 #include "save/SaveManager.h"
 #include "ui/gallery/KitPages.h"
 
@@ -123,6 +124,14 @@ static Sequence TakePicture(std::string file) {
     App::Get().Quit();
 }
 
+// The first time the game starts while most of its content is still being made.
+static Sequence FollowContent() {
+    while (true) {
+        co_await Seconds{3};
+        if (Resources::Open(Resources::Root())) Art::Forget();
+    }
+}
+
 static void AddScriptSteps() {
     auto& steps = ScriptPlayer::added;
     steps["set"] = [](const ScriptPlayer::Words& words) {
@@ -148,6 +157,7 @@ static int Play(const Arguments& given) {
         Scene::Root().AddChild("Game")->Add<GameRoot>();
     }
     SequenceHost host;
+    if (std::getenv("VELTRANE_CONTENT_GROWS")) host.Start(FollowContent());
     std::optional<ScriptPlayer> script;
     if (auto file = given.find("script"); file != given.end()) host.Start(script.emplace(file->second).Play());
     if (auto file = given.find("shot"); file != given.end()) host.Start(TakePicture(file->second));

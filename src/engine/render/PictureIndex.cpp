@@ -8,6 +8,12 @@ namespace Veltrane::Engine {
 static std::map<std::string, Sprite, std::less<>> listed;
 
 void PictureIndex::Read(const Path& list) {
+    static std::filesystem::file_time_type read;
+    std::error_code none;
+    auto written = std::filesystem::last_write_time(list, none);
+    if (written == read) return;
+    read = written;
+
     std::istringstream lines(Files::Read(list).value_or(""));
     std::string path;
     Sprite sprite;
