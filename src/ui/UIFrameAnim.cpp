@@ -1,0 +1,150 @@
+#include "ui/UIFrameAnim.h"
+
+#include <cmath>
+
+#include "audio/AudioManager.h"
+#include "core/G.h"
+
+namespace Veltrane::UI {
+
+static constexpr std::string_view Moves[] = {"atk_slash", "atk_rise", "atk_thrust", "atk_spin"};
+
+UIFrameAnim::UIFrameAnim(Image& img) : _img(img), _original(rect.Place()) {
+    Vec2 size = rect.Size(), pivot = _original.pivot;
+    _feet = _original.position + Vec2{size.x * (0.5f - pivot.x), -size.y * pivot.y};
+}
+
+bool UIFrameAnim::Attach(Image* img, std::string_view id, float bodyPx, bool tapToAttack, std::string_view loopState) {
+    ClipRef loop = img ? FrameClip::Load(id, loopState) : nullptr;
+    if (!loop) return false;
+    auto* anim = img->rect.Get<UIFrameAnim>();
+    if (!anim) anim = img->rect.Add<UIFrameAnim>(*img);
+    anim->Begin(loop, id, bodyPx, tapToAttack);
+    return true;
+}
+
+void UIFrameAnim::Begin(const ClipRef& loop, std::string_view id, float bodyPx, bool tapToAttack) {
+    _loop = loop;
+    _px = bodyPx;
+    _speed = 1;
+    _t = 0;
+    _shown = -1;
+    _move = 0;
+    _moves.clear();
+    _once = nullptr;
+    _playingOnce = false;
+    if (tapToAttack) {
+        _once = FrameClip::Load(id, Moves[0]);
+        if (_once)
+            for (std::string_view move : Moves) _moves.push_back(FrameClip::Load(id, move));
+        else
+            _once = FrameClip::Load(id, "attack");
+    }
+    _img.takesTaps = bool(_once);
+    _img.aspect = Aspect::Free;
+    Show(*_loop, 0);
+}
+
+void UIFrameAnim::Detach(Image* img, const Sprite& still) {
+    if (!img) return;
+    if (auto* anim = img->rect.Get<UIFrameAnim>()) {
+        img->rect.Place(anim->_original);
+        if (anim->_light) anim->_light->rect.Destroy();
+        anim->Destroy();
+    }
+    img->sprite = still;
+    img->aspect = Aspect::Kept;
+}
+
+void UIFrameAnim::Show(const FrameClip& clip, int frame) {
+    const Sprite& sprite = clip.Frames[size_t(frame)];
+    if (frame == _shown && _img.sprite == sprite) return;
+    _shown = frame;
+    float scale = _px / clip.BodyH / sprite.pixelsPerUnit;
+    rect.SetSize(sprite.size * scale);
+    rect.SetPivot(sprite.pivot);
+    rect.SetPosition(_feet);
+    _img.sprite = sprite;
+    ShowLight(clip, frame);
+}
+
+void UIFrameAnim::ShowLight(const FrameClip& clip, int frame) {
+    if (clip.Lights.empty()) {
+        if (_light) _light->rect.SetActive(false);
+        return;
+    }
+    if (!_light) {
+        _light = rect.AddChild("Light")->Add<Image>();
+        _light->additive = 1;
+    }
+    const Sprite& sprite = clip.Lights[size_t(frame)];
+    float scale = _px / clip.BodyH / sprite.pixelsPerUnit;
+    _light->rect.SetActive(true);
+    _light->sprite = sprite;
+    _light->color = _img.color;
+    _light->rect.At(rect.Place().pivot, {0, 0}, sprite.size * scale, sprite.pivot);
+}
+
+void UIFrameAnim::Update(float dt) {
+    _t += dt;
+    if (_playingOnce) {
+        int frame = int(_t * _onceSpeed / _once->Delay);
+        if (frame < int(_once->Frames.size())) return Show(*_once, frame);
+        _playingOnce = false;
+        _t = 0;
+    }
+    Show(*_loop, int(_t * _speed / _loop->Delay) % int(_loop->Frames.size()));
+}
+
+bool UIFrameAnim::Loop(std::string_view id, std::string_view state, float speed) {
+    ClipRef clip = FrameClip::Load(id, state);
+    if (!clip) return false;
+    if (clip == _loop && std::abs(speed - _speed) < 1e-4f) return true;
+    _loop = clip;
+    _speed = speed;
+    _t = 0;
+    _shown = -1;
+    return true;
+}
+
+void UIFrameAnim::Once(const ClipRef& clip, float speed) {
+    _once = clip;
+    _onceSpeed = speed;
+    _playingOnce = true;
+    _t = 0;
+}
+
+bool UIFrameAnim::Play(std::string_view id, std::string_view state, float speed) {
+    ClipRef clip = FrameClip::Load(id, state);
+    if (clip) Once(clip, speed);
+    return bool(clip);
+}
+
+void UIFrameAnim::NextMove() {
+    const ClipRef& next = _moves[_move++ % _moves.size()];
+    Once(next ? next : _moves[0], 3);
+}
+
+bool UIFrameAnim::Swing() {
+    if (_moves.empty() || _playingOnce) return false;
+    NextMove();
+    return true;
+}
+
+void UIFrameAnim::SetFeet(Vec2 feet) {
+    _feet = feet;
+    rect.SetPosition(feet);
+}
+
+void UIFrameAnim::OnTap(const Touch&) {
+    if (_playingOnce) return;
+    if (OnTapped) return OnTapped();
+    if (!_once) return;
+    if (_moves.empty())
+        Once(_once, 3);
+    else
+        NextMove();
+    if (G::Audio) G::Audio->SfxVaried("sfx_slash", 0.45f);
+}
+
+}  // namespace Veltrane::UI
