@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/Ads.h"
 #include "core/Rng.h"
 #include "data/MetaDefs.h"
 #include "meta/InventorySystem.h"
@@ -61,6 +62,10 @@ public:
     int DailyPrivilegeGems() const;
     bool PrivilegeClaimReady() const;
     void ClaimPrivileges();
+    void ShowRewardedAd(const std::function<void()>& onDone, std::string_view placement,
+                        const std::function<void()>& onFail = nullptr) {
+        Ads::ShowRewarded(placement, onDone, onFail);
+    }
 
 private:
     // What a chest and the banner share.
