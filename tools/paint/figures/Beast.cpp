@@ -101,7 +101,7 @@ private:
         phase -= std::floor(phase);
         if (_cue.pace > 0) {
             float t = phase < 0.5f ? phase * 2 : phase * 2 - 1, far = 34 * _cue.pace;
-            x = phase < 0.5f ? Mix(far, -far, t) : Mix(-far, far, Smoothstep(0, 1, t));
+            x = phase < 0.5f ? Mix(far, -far, t) : Mix(-far, far, Smooth(0, 1, t));
             up = phase < 0.5f ? 0 : 26 * _cue.pace * std::sin(Pi * t);
         }
         V2 root = _trunk({(hind ? -0.42f : 0.44f) * _s.length + (away ? 9 : 0), 2});

@@ -19,7 +19,7 @@ Foot Gait(float phase, float stride, float lift, float duty, float kick) {
     }
     float t = (phase - duty) / (1 - duty), up = std::sin(t * Pi);
     return {Mix(-stride, stride, t * t * (3 - 2 * t)) - kick * up * (1 - t), -lift * up * (1.3f - 0.5f * t),
-            Mix(0.9f, -0.35f, Smoothstep(0.2f, 0.9f, t))};
+            Mix(0.9f, -0.35f, Smooth(0.2f, 0.9f, t))};
 }
 
 // Steps the legs through eight keys on top of an upper-body pose.

@@ -5,7 +5,7 @@ namespace Veltrane::Figures {
 namespace {
 // Rises over a..b, stays, falls over c..d.
 float Plateau(float t, float a, float b, float c, float d) {
-    return Smoothstep(a, b, t) * (1 - Smoothstep(c, d, t));
+    return Smooth(a, b, t) * (1 - Smooth(c, d, t));
 }
 }  // namespace
 
@@ -33,7 +33,7 @@ Cue CueAt(Act act, float t) {
             c.flinch = Plateau(t, 0, 0.25, 0.66, 1) * (0.85f + dizzy);
             break;
         case Act::Death:
-            c.flinch = Plateau(t, 0, 0.15, 0.3, 0.6), c.fall = Smoothstep(0.12f, 0.55f, t);
+            c.flinch = Plateau(t, 0, 0.15, 0.3, 0.6), c.fall = Smooth(0.12f, 0.55f, t);
             break;
     }
     return c;

@@ -155,7 +155,7 @@ public:
                 -46 + 1.5f * cue.Breath() + 10 * cue.strike - 8 * cue.charge + 24 * cue.fall};
         for (int i = 0; i < 6; i++) {
             float t = i / 6.f;
-            V2 p{-58 + 92 * t, -17 - 20 * hump * std::sin(Pi * t * 1.15f) - 10 * Smoothstep(0.6f, 1, t)};
+            V2 p{-58 + 92 * t, -17 - 20 * hump * std::sin(Pi * t * 1.15f) - 10 * Smooth(0.6f, 1, t)};
             float r = 12 + 7 * std::sin(Pi * (0.2f + 0.7f * t));
             g.Part(Ellipse(p, r, r * 1.05f), skin, [&] {
                 g.Patch(Ellipse(p + V2{2, r * 0.9f}, r, r * 0.6f), Hex(0xe0c8a8));

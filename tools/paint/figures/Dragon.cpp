@@ -169,7 +169,7 @@ public:
         int n = (int)_s.body.size();
         Brush b = _s.body;
         for (int i = 0; i < n; i++) {
-            float t = i / (n - 1.f), up = Smoothstep(0.35f, 1, t),
+            float t = i / (n - 1.f), up = Smooth(0.35f, 1, t),
                   beat = c.pace > 0 ? c.stride * (c.pace > 0.7f ? 2 : 1) : c.time;
             float a = 2 * Pi * (beat - 1.1f * t);
             V2 by = V2{0.7f * std::sin(a), std::cos(a)} *

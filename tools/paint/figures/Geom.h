@@ -5,9 +5,9 @@
 #include <initializer_list>
 #include <vector>
 
-namespace Veltrane::Figures {
+#include "../common/Maths.h"
 
-constexpr float Pi = 3.14159265f;
+namespace Veltrane::Figures {
 
 struct V2 {
     float x = 0, y = 0;
@@ -45,13 +45,6 @@ inline float Mix(float a, float b, float t) {
 }
 inline V2 Mix(V2 a, V2 b, float t) {
     return a + (b - a) * t;
-}
-inline float Clamp01(float t) {
-    return std::clamp(t, 0.f, 1.f);
-}
-inline float Smoothstep(float a, float b, float t) {
-    t = Clamp01((t - a) / (b - a));
-    return t * t * (3 - 2 * t);
 }
 
 // Affine transform; angles in radians, y points down.

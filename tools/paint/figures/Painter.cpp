@@ -17,9 +17,9 @@ void Painter::Shade(const Mask& m, const Relief& form, const Look& k) {
     c.HideLight(m, k.alpha);
     c.Each(m, [&](Px& p, float cover, int x, int y) {
         float g = b.At(x + form.x, y + form.y) - b.At(x - form.x, y - form.y);  // > 0: turned away from the light
-        Rgb col = Mix(r.base, r.dark, 0.35f * Smoothstep(0.0f, 0.3f, g) + 0.65f * Smoothstep(0.17f, 0.22f, g));
-        col = Mix(col, r.deep, Smoothstep(0.36f, 0.42f, g) * 0.8f);
-        col = Mix(col, r.light, k.lit * (0.3f * Smoothstep(0.05f, 0.4f, -g) + 0.7f * Smoothstep(0.3f, 0.36f, -g)));
+        Rgb col = Mix(r.base, r.dark, 0.35f * Smooth(0.0f, 0.3f, g) + 0.65f * Smooth(0.17f, 0.22f, g));
+        col = Mix(col, r.deep, Smooth(0.36f, 0.42f, g) * 0.8f);
+        col = Mix(col, r.light, k.lit * (0.3f * Smooth(0.05f, 0.4f, -g) + 0.7f * Smooth(0.3f, 0.36f, -g)));
         Canvas::Over(p, col, cover * k.alpha);
     });
 }
@@ -36,7 +36,7 @@ void Painter::Cast(const Mask& m, float strength, V2 by) {
     Mask b = Blurred(m, 2.5f * u);
     int dx = (int)std::lround(by.x * u), dy = (int)std::lround(by.y * u);
     b.box = {b.box.x0 + dx, b.box.y0 + dy, b.box.x1 + dx, b.box.y1 + dy};
-    for (float& v : b.v) v = Smoothstep(0.25f, 0.75f, v);
+    for (float& v : b.v) v = Smooth(0.25f, 0.75f, v);
     c.Multiply(b, Hex(0x7a68a8), strength);
 }
 
@@ -55,7 +55,7 @@ void Painter::Outline(const Path& local, float width, Rgb ink) {
         if (i > 0 && i < n && Length(p[i] - b.back().p) < room) continue;  // dense points cost time and show nothing
         float away = -DotProduct(Perp(Unit(before + after)) * side, sun);
         float tip =
-            0.25f + 0.75f * Smoothstep(-0.7f, 0.5f, DotProduct(before, after));  // lines thin out at sharp points
+            0.25f + 0.75f * Smooth(-0.7f, 0.5f, DotProduct(before, after));  // lines thin out at sharp points
         b.push_back({p[i % n], width * u * (0.8f + 0.35f * away) * tip});
     }
     c.Flat(StrokeMask(b, c.Area()), ink);
@@ -87,7 +87,7 @@ void Painter::Wash(V2 from, V2 to, Rgb colour, float alpha) {
     float inv = 1 / std::max(DotProduct(d, d), 1e-6f);
     c.clip = nullptr;
     c.Each(*all, [&](Px& p, float k, int x, int y) {
-        Canvas::Over(p, colour, k * alpha * Smoothstep(0, 1, DotProduct(V2{x + 0.5f, y + 0.5f} - a, d) * inv));
+        Canvas::Over(p, colour, k * alpha * Smooth(0, 1, DotProduct(V2{x + 0.5f, y + 0.5f} - a, d) * inv));
     });
     c.clip = all;
 }
@@ -99,8 +99,8 @@ void Painter::Dissolve(V2 from, V2 to, Rgb light) {
         for (int x = c.used.x0; x < c.used.x1; x++) {
             Px& p = c.Row(y)[x];
             if (p.a <= 0) continue;
-            float t = Smoothstep(0, 1, DotProduct(V2{x + 0.5f, y + 0.5f} - a, d) * inv), keep = 1 - t,
-                  tint = 0.7f * Smoothstep(0, 0.7f, t);
+            float t = Smooth(0, 1, DotProduct(V2{x + 0.5f, y + 0.5f} - a, d) * inv), keep = 1 - t,
+                  tint = 0.7f * Smooth(0, 0.7f, t);
             p = {Mix(p.r, light.r * p.a, tint) * keep, Mix(p.g, light.g * p.a, tint) * keep,
                  Mix(p.b, light.b * p.a, tint) * keep, p.a * keep};
         }
@@ -112,7 +112,7 @@ void Painter::Vanish(float t, Rgb colour) {
     float h = (float)std::max(1, b.H()), edge = 0.16f * h, line = b.y1 + edge - t * (h + 2 * edge);
     auto kept = [&](int x, int y) {  // 0 below the wavy border, 1 above it
         float wave = std::sin(x / u * 0.11f) + 0.6f * std::sin(x / u * 0.27f + 1.3f);
-        return Smoothstep(0, edge, line + wave * 0.05f * h - y);
+        return Smooth(0, edge, line + wave * 0.05f * h - y);
     };
     Mask rim(b);
     for (int y = b.y0; y < b.y1; y++)
@@ -139,7 +139,7 @@ void Painter::Vanish(float t, Rgb colour) {
 void Painter::RimLight(Rgb rim, float strength) {
     Mask a(c.used);
     for (int y = a.box.y0; y < a.box.y1; y++)
-        for (int x = a.box.x0; x < a.box.x1; x++) a.Row(y)[x] = Smoothstep(0.6f, 0.95f, c.Row(y)[x].a);
+        for (int x = a.box.x0; x < a.box.x1; x++) a.Row(y)[x] = Smooth(0.6f, 0.95f, c.Row(y)[x].a);
     auto back = [&](float d) { return V2{std::round(-0.92f * d * u), std::round(0.1f * d * u)}; };
     V2 in = back(1.8f), out = back(4.2f);  // the band between these distances from the outline
     Mask r(a.box);

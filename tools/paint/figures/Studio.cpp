@@ -36,7 +36,7 @@ void FadeEdges(Image& i, float margin) {
     for (int y = 0; y < i.h; y++)
         for (int x = 0; x < i.w; x++) {
             float rim = (float)std::min({x, i.w - 1 - x, y, i.h - 1 - y});
-            if (rim < margin) i.At(x, y)[3] = (uint8_t)(i.At(x, y)[3] * Smoothstep(0, margin, rim));
+            if (rim < margin) i.At(x, y)[3] = (uint8_t)(i.At(x, y)[3] * Smooth(0, margin, rim));
         }
 }
 
@@ -70,13 +70,13 @@ Image Standing(const Actor& a, const std::string& pose, float at, int tall, int 
     MomentOf(a, pose, at, [&](const Scene& s) {
         Shot small = ShotOf(RoomBehind + RoomBefore, RoomAbove + RoomBelow, 1, {RoomBehind, RoomAbove},
                             s);  // to see how much room it takes
-        Box b = BoundsOf(small.body, 20).With(BoundsOf(small.light, 90));
+        Box b = BoundsOf(small.body, 20).With(BoundsOf(small.light, 60));
         float half = std::max(RoomBehind - b.x0, b.x1 - RoomBehind) + 4, up = RoomAbove - b.y0 + 4,
               down = std::max(3.f, b.y1 - RoomAbove + 2);
         float scale = std::min(tall / (up + down), wide / (2 * half));
         int w = (int)std::ceil(2 * half * scale), h = (int)std::ceil((up + down) * scale);
         Shot big = ShotOf(w, h, scale, {w * 0.5f, up * scale}, s);
-        FadeEdges(big.light, 0.07f * std::min(w, h));
+        FadeEdges(big.light, 0.14f * std::min(w, h));
         out = Merged(big);
     });
     return out;

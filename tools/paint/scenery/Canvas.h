@@ -1,21 +1,19 @@
 // Canvas, colour and threading: all painters work on these few types.
 #pragma once
 #include <algorithm>
-#include <atomic>
 #include <cmath>
 #include <cstdint>
 #include <string>
-#include <thread>
 #include <vector>
 
 #include "../common/Bitmap.h"
+#include "../common/Maths.h"
+#include "../common/Team.h"
 
 namespace Veltrane::Scenery {
 
 // Four floats: red, green, blue, alpha; premultiplied, in sRGB coding (paint mixes as on a tablet).
 typedef float Rgba __attribute__((vector_size(16)));
-
-constexpr float Pi = 3.14159265f;
 
 // Plain arithmetic in place of std::floor and std::hypot, which are calls on processors without newer instructions.
 inline int FloorInt(float v) {
@@ -25,18 +23,11 @@ inline float Hypotenuse(float x, float y) {
     return std::sqrt(x * x + y * y);
 }
 
-inline float Clamp01(float v) {
-    return v > 0 ? v < 1 ? v : 1 : 0;
-}  // 0 also for "not a number"
 inline float Lerp(float a, float b, float t) {
     return a + (b - a) * t;
 }
 inline Rgba Lerp(Rgba a, Rgba b, float t) {
     return a + (b - a) * t;
-}
-inline float Smooth(float from, float to, float v) {
-    float t = Clamp01((v - from) / (to - from));
-    return t * t * (3 - 2 * t);
 }
 inline Rgba Rgb(uint32_t hex, float alpha = 1) {
     return Rgba{float(hex >> 16 & 255), float(hex >> 8 & 255), float(hex & 255), 255} * (alpha / 255);
@@ -77,24 +68,6 @@ struct Grid {
 };
 using Image = Grid<Rgba>;
 using Field = Grid<float>;  // masks, heights, distances
-
-// How many threads a painter may use; pictures painted side by side set it to 1.
-inline thread_local int threadsPerPicture = int(std::thread::hardware_concurrency());
-
-template <class Work>
-void ParallelFor(int count, int threads, Work work) {
-    if (threads <= 1 || count < 2) {
-        for (int i = 0; i < count; i++) work(i);
-        return;
-    }
-    std::atomic<int> next{0};
-    auto run = [&] {
-        threadsPerPicture = 1;
-        for (int i; (i = next++) < count;) work(i);
-    };
-    std::vector<std::jthread> pool;
-    for (int t = 0; t < std::min(threads, count); t++) pool.emplace_back(run);
-}
 
 // Calls work(x, y) for every pixel, rows shared among threads.
 template <class Work>
