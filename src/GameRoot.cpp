@@ -16,6 +16,7 @@
 #include "engine/scene/Scene.h"
 #include "meta/Outfits.h"
 #include "meta/ProgressSystem.h"
+#include "net/Backend.h"
 #include "ui/Art.h"
 
 namespace Veltrane::Core {
@@ -113,6 +114,7 @@ void GameRoot::Update(float seconds) {
     _save->Tick();
     Telemetry::Tick();
     G::Online->Tick(seconds);
+    Backend::Tick();
     CheckDay(seconds);
 }
 

@@ -23,9 +23,10 @@
 #include "engine/io/Preferences.h"
 #include "engine/io/Resources.h"
 #include "engine/scene/Scene.h"
+#include "net/Backend.h"
 #include "save/SaveJson.h"
-#include "ui/Art.h"
 #include "save/SaveManager.h"
+#include "ui/Art.h"
 #include "ui/gallery/KitPages.h"
 
 using namespace Veltrane;
@@ -138,6 +139,7 @@ static void AddScriptSteps() {
         DevArgs::given[words.at(0)] = words.at(1);
         if (words[0] == "stats") Stats::Show(words[1] == "on");
     };
+    steps["replies"] = [](const ScriptPlayer::Words& words) { Backend::LateFrames = words.at(0) == "late" ? 5 : 0; };
     steps["save"] = [](const ScriptPlayer::Words& words) { Files::Write(words.at(0), SaveToJson(G::S())); };
 }
 
