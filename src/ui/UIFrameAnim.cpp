@@ -49,7 +49,6 @@ void UIFrameAnim::Detach(Image* img, const Sprite& still) {
     if (!img) return;
     if (auto* anim = img->rect.Get<UIFrameAnim>()) {
         img->rect.Place(anim->_original);
-        if (anim->_light) anim->_light->rect.Destroy();
         anim->Destroy();
     }
     img->sprite = still;
@@ -65,24 +64,6 @@ void UIFrameAnim::Show(const FrameClip& clip, int frame) {
     rect.SetPivot(sprite.pivot);
     rect.SetPosition(_feet);
     _img.sprite = sprite;
-    ShowLight(clip, frame);
-}
-
-void UIFrameAnim::ShowLight(const FrameClip& clip, int frame) {
-    if (clip.Lights.empty()) {
-        if (_light) _light->rect.SetActive(false);
-        return;
-    }
-    if (!_light) {
-        _light = rect.AddChild("Light")->Add<Image>();
-        _light->additive = 1;
-    }
-    const Sprite& sprite = clip.Lights[size_t(frame)];
-    float scale = _px / clip.BodyH / sprite.pixelsPerUnit;
-    _light->rect.SetActive(true);
-    _light->sprite = sprite;
-    _light->color = _img.color;
-    _light->rect.At(rect.Place().pivot, {0, 0}, sprite.size * scale, sprite.pivot);
 }
 
 void UIFrameAnim::Update(float dt) {

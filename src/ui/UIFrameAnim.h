@@ -38,12 +38,10 @@ private:
 
     void Begin(const ClipRef& loop, std::string_view id, float bodyPx, bool tapToAttack);
     void Show(const FrameClip& clip, int frame);
-    void ShowLight(const FrameClip& clip, int frame);
     void Once(const ClipRef& clip, float speed);
     void NextMove();
 
     Image& _img;
-    Ref<Image> _light;
     ClipRef _loop, _once;
     std::vector<ClipRef> _moves;
     size_t _move = 0;

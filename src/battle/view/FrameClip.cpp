@@ -119,7 +119,9 @@ std::shared_ptr<FrameClip> FrameClip::Build(const std::string& key) {
     clip->Lead = std::clamp(m.lead, 0, std::max(clip->Hit - 1, 0));
 
     Sheet light = Find(key + "_light");
-    if (light.picture && light.meta.frames == m.frames) clip->Lights = Cut(light, key + "_light");
+    if (!light.picture || light.meta.frames != m.frames) return clip;
+    std::vector<Sprite> lights = Cut(light, key + "_light");
+    for (size_t i = 0; i < lights.size(); i++) clip->Frames[i].light = std::make_shared<Sprite>(lights[i]);
     return clip;
 }
 
@@ -128,7 +130,7 @@ int FrameClip::Trim(const std::function<bool(std::string_view)>& keep) {
         const auto& [key, clip] = entry;
         if (!clip || keep(std::string_view(key).substr(0, key.find('/', 1)))) return false;
         Pictures::Unload(clip->Frames[0]);
-        if (!clip->Lights.empty()) Pictures::Unload(clip->Lights[0]);
+        if (const auto& light = clip->Frames[0].light) Pictures::Unload(*light);
         return true;
     }));
 }

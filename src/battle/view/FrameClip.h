@@ -18,8 +18,7 @@ struct SimUnit;
 struct FrameClip {
     static constexpr float Ppu = 100;  // pixels of the sheet for each unit of the world
 
-    std::vector<Sprite> Frames;
-    std::vector<Sprite> Lights;  // empty, or the light of each frame, to be added over the body
+    std::vector<Sprite> Frames;  // each with its light, if there is one
     float Delay = 0.1f;          // seconds a frame
     bool Loop = false;
     float BodyH = 0.01f, BodyW = 0.01f;  // units
