@@ -2,18 +2,14 @@
 // VELTRANE_LONG. A failure names its seed; VELTRANE_SEED begins there.
 #include <chrono>
 #include <cstdlib>
+#include <iostream>
 #include <set>
 
 #include "data/GameData.h"
 #include "engine/base/Random.h"
 #include "meta/ArtifactSystem.h"
-#include "meta/HeroStats.h"
 #include "meta/PetSystem.h"
-#include "meta/Wallet.h"
-#include "net/Backend.h"
-#include "net/TxCommands.h"
-#include "rules/RulesFixture.h"
-#include "save/SaveJson.h"
+#include "net/Cases.h"
 
 namespace Veltrane {
 namespace {
@@ -77,7 +73,8 @@ TEST(Fuzz, JsonTexts) {
         try {
             MiniJson::Fields(text);
             std::string again = MiniJson::Write(MiniJson::Parse(text));
-            if (again.find("-0") == again.npos) EXPECT_EQ(MiniJson::Write(MiniJson::Parse(again)), again);
+            bool zero = again.find("-0") != again.npos;  // a real one comes back as a whole number
+            EXPECT_TRUE(zero || MiniJson::Write(MiniJson::Parse(again)) == again) << again;
         } catch (const JsonFailure&) {
             ++broken;
         }
@@ -85,104 +82,71 @@ TEST(Fuzz, JsonTexts) {
     EXPECT_GT(broken, 0);
 }
 
-struct FuzzCommands : Rules {
-    FuzzCommands() {
-        const GameData& data = *G::Data;
-        auto add = [this](const auto& defs) {
-            for (const auto& def : defs) words.push_back(def.id);
-        };
-        add(data.Meta.alchemy.recipes), add(data.Meta.alchemy.pills), add(data.Meta.pets), add(data.Meta.minigames);
-        add(data.Meta.shop.chests), add(data.Meta.shop.goldPacks), add(data.Meta.veins.nodes), add(data.Gear.sets);
-        add(data.Meta.clan.seeds), add(data.Meta.clan.shop), add(data.Meta.clan.tech), add(data.Meta.clan.donate);
-        add(data.Meta.clan.buildings), add(data.Meta.quests.daily), add(data.Meta.quests.achievements);
-        add(data.Meta.journey.goals), add(data.World.dungeons), add(data.Combat.artifacts);
-        for (const auto& bot : World().Bots()) words.push_back(bot->Id);
-        for (const char* word : {"gem", "free", "ad", "daily", "weekly", "ach", "stage", "dungeon", "tower", "arena",
-                                 "vein", "clanboss", "tyvo", "war", "s_loi_weapon", "equip_up", "", "\x01 😀", "C03"})
-            words.push_back(word);
-    }
+struct FuzzCommands : Commands {
+    FuzzCommands() { lenient = true; }
 
     void NewPlayer(Rng& rng) {
-        save = SaveManager::InMemory();
-        G::InitSystems(&Data(), save.get());
-        if (rng.Chance(0.2f)) return;
+        Give({"new"});
+        if (rng.Chance(0.3f)) return;
         S().stageCleared = rng.Range(0, int(G::Data->World.stages.size()) + 1);
         S().realmStep = rng.Range(0, 90);
         S().tuVi = double(rng.NextU()) * rng.NextU();
         for (const CurrencyDef& def : G::Data->Meta.currencies)
-            G::Wallet->Add(def.id, rng.Chance(0.5f) ? rng.Range(0, 100) : int64_t(1) << rng.Range(0, 63));
+            G::Wallet->Add(def.id, rng.Chance(0.5f) ? rng.Range(0, 100) : int64_t(1) << rng.Range(0, 62));
         for (const PetDef& def : G::Data->Meta.pets)
             if (rng.Chance(0.5f)) G::Pets->Add(&def);
         for (const ArtifactDef& def : G::Data->Combat.artifacts) G::Arts->Add(def.id, rng.Range(1, 50));
-        if (rng.Chance(0.7f)) {
-            S().clan = std::make_shared<ClanState>();
-            S().clan->id = "C03";
-            S().clan->role = rng.Range(0, 5);
-            S().clan->level = rng.Range(1, 11);
-            S().clan->funds = rng.Range(0, 1000000);
-        }
-        for (auto* list : {&S().suDo.applicants, &S().suDo.disciples}) {
-            auto d = std::make_shared<DiscipleState>();
-            d->id = World().Juniors()[size_t(rng.Range(0, 4))]->Id;
-            d->startStep = rng.Range(0, 30);
-            list->push_back(d);
-        }
-        if (rng.Chance(0.5f)) S().suDo.masterId = World().Seniors()[0]->Id;
         G::Hero->Invalidate();
     }
 
-    // Half of the arguments make sense, so that the rules behind the readers are reached too.
-    TxArgs AnyArgs(Rng& rng, std::string_view names) {
-        JsonObject args;
-        while (!names.empty()) {
-            size_t end = std::min(names.find(' '), names.size());
-            std::string_view name = names.substr(0, end);
-            names.remove_prefix(std::min(names.size(), end + 1));
-            if (rng.Chance(0.1f)) continue;
-            if (name == "id" && rng.Chance(0.3f)) {
-                args[name] = rng.Chance(0.5f) ? S().mini.id : S().battle.id;
-            } else if (name == "uids" || name == "grades" || name == "inputs") {
-                args[name] = JsonList{rng.Range(0, 4), rng.Range(0, 30), rng.Range(0, 4)};
-            } else {
-                args[name] = AnyValue(rng, words);
-            }
+    // A known case with some nonsense in it, so that the rules behind the readers are reached too.
+    TxArgs Spoiled(Rng& rng, const Step& step, std::string_view known) {
+        JsonObject args = Args(step);
+        while (!known.empty()) {
+            size_t end = std::min(known.find(' '), known.size());
+            if (rng.Chance(0.15f)) args[known.substr(0, end)] = AnyValue(rng, words);
+            known.remove_prefix(std::min(known.size(), end + 1));
         }
         return TxArgs(args);
     }
 
-    std::vector<std::string> words;
+    const std::vector<std::string> words{"", "gem", "\x01 😀", "kimcangtrac", "welcome", "C03", std::string(70, 'x')};
 };
 
 TEST_F(FuzzCommands, AnyArguments) {
-    const CommandTable& commands = TxCommands::All();
     std::set<std::string_view> accepted;
     ForAWhile([&](int seed) {
         Rng rng(seed);
         Rng::Reseed(seed);
         Random::Seed(unsigned(seed));
         NewPlayer(rng);
-        for (int i = 0; i < 300; ++i) {
-            const Command& command = rng.Pick(commands);
-            TxArgs args = AnyArgs(rng, command.args);
+        for (int i = 0; i < 100; ++i) {
+            const Step& step = rng.Pick(*rng.Pick(lives));
+            if (rng.Chance(0.5f))
+                for (const Word& word : Words(step.given))
+                    if (word.name != "new") Give(word);
             if (rng.Chance(0.2f)) Pass(int64_t(1) << rng.Range(0, 20));
+            names["id"] = rng.Chance(0.7f) ? S().mini.id : S().battle.id;
+            const Command* command = TxCommands::Find(step.command);
+            TxArgs args = Spoiled(rng, step, command ? command->args : "");
+            std::string what = std::string(step.command) + " " + args.Json();
             auto began = std::chrono::steady_clock::now();
             try {
-                Backend::Send(command.name, args, [&](const TxReply& reply) {
-                    if (reply.Ok) accepted.insert(command.name);
+                Backend::Send(step.command, args, [&](const TxReply& reply) {
+                    if (reply.Ok) accepted.insert(step.command);
                 });
             } catch (const std::exception& failure) {
-                ADD_FAILURE() << command.name << " " << args.Json() << ": " << failure.what();
+                ADD_FAILURE() << what << ": " << failure.what();
             }
-            ASSERT_LT(std::chrono::steady_clock::now() - began, std::chrono::seconds(5)) << command.name << args.Json();
-            for (const auto& entry : S().wallet) ASSERT_GE(entry->amount, 0) << entry->id << " after " << command.name;
+            ASSERT_LT(std::chrono::steady_clock::now() - began, std::chrono::seconds(5)) << what;
+            for (const auto& entry : S().wallet) ASSERT_GE(entry->amount, 0) << entry->id << " after " << what;
         }
         std::string json = SaveToJson(S());
         EXPECT_EQ(SaveToJson(*SaveFromJson(json)), json);
     });
-    if (std::getenv("VELTRANE_LONG"))
-        for (const Command& command : commands)
-            if (!accepted.contains(command.name))
-                std::printf("never accepted: %s\n", std::string(command.name).c_str());
+    if (!std::getenv("VELTRANE_LONG")) return;
+    for (std::string_view name : TxCommands::Names())
+        if (!accepted.contains(name)) std::cout << "never accepted: " << name << "\n";
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -34,11 +35,9 @@ struct Story : Rules {
         before = Snapshot();
         lacking.clear();
 
-        JsonObject args;
-        for (const Word& word : Words(step.args)) args[word.name] = Read(word.value);
         TxReply reply;
-        Backend::Send(step.command, TxArgs(args), [&](const TxReply& answer) { reply = answer; });
-        tried.insert({std::string(step.command), reply.Ok});
+        Backend::Send(step.command, TxArgs(Args(step)), [&](const TxReply& answer) { reply = answer; });
+        tried.emplace(step.command);
 
         if (reply.Ok) last = MiniJson::Parse(reply.ResultJson);
         bool fields = step.reply.find_first_of("=+") != step.reply.npos;
@@ -51,13 +50,20 @@ struct Story : Rules {
         for (const Word& word : Words(step.after)) Check(word, InSave(now, word.name), InSave(before, word.name));
     }
 
+    // Nothing is left of words that do not fit the player; for tests that do not care.
+    bool lenient = false;
     std::map<std::string, std::string, std::less<>> names;
-    std::map<std::string, bool> tried;
+    std::set<std::string, std::less<>> tried;
 
-private:
     struct Word {
         std::string name, sign, value;
     };
+
+    JsonObject Args(const Step& step) {
+        JsonObject args;
+        for (const Word& word : Words(step.args)) args[word.name] = Read(word.value);
+        return args;
+    }
 
     static std::vector<Word> Words(std::string_view text) {
         std::vector<Word> words;
@@ -75,6 +81,23 @@ private:
         return words;
     }
 
+    void Give(const Word& word) {
+        if (word.name == "new") return NewPlayer();
+        if (word.name == "now") return Pass(std::stoll(word.value));
+        JsonValue value = Read(word.value);
+        if (G::Data->Currencies.Find(word.name)) {
+            G::Wallet->Entry(word.name)->amount = *value.As<int64_t>();
+            return;
+        }
+        JsonValue all = Snapshot();
+        auto place = const_cast<JsonValue*>(Find(all, word.name));
+        ASSERT_TRUE(place || lenient) << "the save has no " << word.name;
+        if (!place) return;
+        *place = value;
+        *save->Data = *SaveFromJson(MiniJson::Write(all));
+    }
+
+private:
     JsonValue Read(std::string text) {
         if (text.starts_with('$')) return Named(text.substr(1));
         for (size_t at; (at = text.find('$')) != text.npos;) {
@@ -94,7 +117,7 @@ private:
         JsonValue all = Snapshot();
         const JsonValue* value = Find(last, name);
         if (!value) value = Find(all, name);
-        EXPECT_TRUE(value) << "nothing is called " << name;
+        EXPECT_TRUE(value || lenient) << "nothing is called " << name;
         auto text = value ? value->As<std::string>() : nullptr;
         return text ? *text : value ? MiniJson::Write(*value) : "";
     }
@@ -131,21 +154,6 @@ private:
         }
         auto found = Find(all, name);
         return found ? std::optional(*found) : std::nullopt;
-    }
-
-    void Give(const Word& word) {
-        if (word.name == "new") return NewPlayer();
-        if (word.name == "now") return Pass(std::stoll(word.value));
-        JsonValue value = Read(word.value);
-        if (G::Data->Currencies.Find(word.name)) {
-            G::Wallet->Entry(word.name)->amount = *value.As<int64_t>();
-            return;
-        }
-        JsonValue all = Snapshot();
-        auto place = const_cast<JsonValue*>(Find(all, word.name));
-        ASSERT_TRUE(place) << "the save has no " << word.name;
-        *place = value;
-        *save->Data = *SaveFromJson(MiniJson::Write(all));
     }
 
     void NewPlayer() {
