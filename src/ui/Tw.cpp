@@ -90,7 +90,7 @@ void Tw::Scale(Node* node, Vec2 from, Vec2 to, float dur, Ease ease, float delay
 
 void Tw::Pop(Node* node, float amount, float dur) {
     Run(node, dur, [target = Ref<Node>(node), amount](float k) {
-        if (target) target->SetScale(1 + (amount - 1) * std::sin(std::numbers::pi_v<float> * k));
+        if (target) target->SetScale(k < 1 ? 1 + (amount - 1) * std::sin(std::numbers::pi_v<float> * k) : 1);
     });
 }
 

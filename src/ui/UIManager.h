@@ -12,13 +12,10 @@
 #include "engine/base/Signal.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
+#include "online/PlayerSnapshot.h"
 #include "ui/Popup.h"
 #include "ui/RectOf.h"
 #include "ui/UIScreen.h"
-
-namespace Veltrane::Online {
-struct PlayerSnapshot;
-}
 
 namespace Veltrane::UI {
 
@@ -130,8 +127,8 @@ private:
     static Image* SolidBack(RectOf panel, int radius, const Color& fill, const Color& border = {0, 0, 0, 0},
                             int borderPx = 0);
 
-    RectNode* NewCard(std::string name, const PlayerSnapshot& from, const Color& fill,
-                      const Color& border = {0, 0, 0, 0}, int borderPx = 0);
+    RectNode* NewCard(std::string name, const PlayerPtr& from, const Color& fill, const Color& border = {0, 0, 0, 0},
+                      int borderPx = 0);
     void CardIn(RectNode* card, float stay);
     void LeaveCard(const Ref<RectNode>& card);
     void FoldCard(RectNode& card);

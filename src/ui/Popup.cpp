@@ -1,0 +1,78 @@
+#include "ui/Popup.h"
+
+#include "audio/AudioManager.h"
+#include "core/G.h"
+#include "engine/base/Guarded.h"
+#include "ui/ClassName.h"
+#include "ui/Tw.h"
+#include "ui/UIFx.h"
+#include "ui/UIKit.h"
+#include "ui/UIManager.h"
+#include "ui/UISkin.h"
+
+namespace Veltrane::UI {
+
+void Popup::Open(RectNode* layer) {
+    Root = UIKit::Stretch(UIKit::New(ClassName(typeid(*this)), layer));
+    UIKit::Dim(Root, 0.84f, CloseOnDim() ? [this] { Close(); } : UIKit::Action());
+    const Sprite skin = UISkin::Popup();
+    auto* panel = UIKit::Image(Root, skin ? skin : UIKit::PanelSprite(Pnl::Mid), {}, true, "Window");
+    panel->kind = ImageKind::Sliced;
+    panel->aspect = Aspect::Free;
+    Window = &UIKit::At(panel, 0.5f, 0.5f, 0, 0, Size().x, Size().y)->rect;
+    if (!Title().empty()) BuildHeader();
+    Guarded("[UI]", [this] { Build(Window.Get()); });
+    Appear();
+    if (G::Audio) G::Audio->Sfx("sfx_open");
+}
+
+void Popup::BuildHeader() {
+    auto* header = UIKit::Panel(Window, Pnl::Header, "Header", false);
+    const Sprite ribbon = UISkin::Ribbon();
+    if (ribbon) {
+        header->sprite = ribbon;
+        header->density = ribbon.size.y / 124;
+    }
+    const float w = std::min(Size().x * 0.84f, 860.f), side = ribbon ? w * 0.2f : 12;
+    UIKit::At(header, 0.5f, 1, 0, 30, w, 124);
+    auto* title = UIKit::Stretch(UIKit::Text(header, Title(), 50, Theme::Gold, {}, Tx::Title), side, 14, side, 22);
+    title->autoSize = true;
+    title->least = 30;
+    title->most = 50;
+
+    if (!Dismissable()) return;
+    auto close = [this] { Close(); };
+    if (const Sprite cross = UISkin::Close())
+        UIKit::At(UIKit::RoundButton(Window, cross, close, 104, false, "Close"), 1, 1, 26, 26, 104, 104, 1, 1);
+    else
+        UIKit::At(UIKit::Button(Window, "×", Btn::Red, close, 96, 96, 46), 1, 1, 20, 20, 96, 96, 1, 1);
+}
+
+// Out of the button that was just tapped, if there is one.
+void Popup::Appear() {
+    RectNode* tapped = UIFx::TakeTap();
+    if (Instant()) return;
+    if (Size().x < 1060 && !UIFx::ReduceMotion()) From = tapped;
+    if (From)
+        GrowOut();
+    else
+        Tw::Scale(Window.Get(), 0.82f, 1, 0.28f, Ease::OutBack);
+    Tw::Fade(Root->Add<CanvasGroup>(), 0, 1, 0.15f);
+}
+
+void Popup::GrowOut() {
+    const Vec2 end = Window->Position(), start = From->CentreIn(*Root);
+    FromScale = std::clamp(std::max(From->Width() / Size().x, From->Height() / Size().y), 0.12f, 0.6f);
+    auto step = [window = Window, start, end, from = FromScale](float k) {
+        window->SetPosition(start + (end - start) * k);
+        window->SetScale(from + (1 - from) * k);
+    };
+    step(0);
+    Tw::Run(Window, 0.32f, step, Ease::OutBack);
+}
+
+void Popup::Close() {
+    if (G::UI) G::UI->ClosePopup(this);
+}
+
+}  // namespace Veltrane::UI

@@ -1,0 +1,99 @@
+#include "audio/AudioManager.h"
+#include "core/G.h"
+#include "core/Telemetry.h"
+#include "ui/ClassName.h"
+#include "ui/Tw.h"
+#include "ui/UIFx.h"
+#include "ui/UIKit.h"
+#include "ui/UIManager.h"
+
+namespace Veltrane::UI {
+
+// A popup lives as long as its nodes, whose buttons call it.
+struct PopupKeeper : Component {
+    explicit PopupKeeper(std::unique_ptr<Popup> kept) : popup(std::move(kept)) {}
+    std::unique_ptr<Popup> popup;
+};
+
+void UIManager::OpenPopup(std::unique_ptr<Popup> popup) {
+    Popup& p = *popup;
+    const bool first = _popups.empty();
+    p.Open(PopupLayer.Get());
+    p.Root->Add<PopupKeeper>(std::move(popup));
+    _popups.push_back(&p);
+    if (first) FrostIn();
+    LayoutLane();
+    Telemetry::Log("popup", {{"name", ClassName(typeid(p))}});
+}
+
+// Shrinks the window back into the button that it came from.
+static std::function<void(float)> ShrinkInto(const Popup& p, CanvasGroup* group) {
+    const Vec2 start = p.Window->Position(), end = p.From->CentreIn(*p.Root);
+    return [window = p.Window, group = Ref(group), start, end, scale = p.FromScale](float k) {
+        k = std::clamp(k, 0.f, 1.f);
+        window->SetPosition(start + (end - start) * k);
+        window->SetScale(1 + (scale - 1) * k);
+        group->alpha = 1 - k * k;
+    };
+}
+
+static std::function<void(float)> FadeAway(const Popup& p, CanvasGroup* group) {
+    return [root = p.Root, group = Ref(group)](float k) {
+        root->SetScale(1 - 0.08f * k);
+        group->alpha = 1 - k;
+    };
+}
+
+void UIManager::ClosePopup(Popup* p) {
+    auto open = std::ranges::find(_popups, p);
+    if (open == _popups.end()) return;
+    _popups.erase(open);
+    if (_popups.empty()) FrostOut();
+    LayoutLane();
+
+    auto* group = p->Root->GetOrAdd<CanvasGroup>();
+    group->takesTaps = false;
+    const bool shrinks = p->From && p->From->ActiveInTree() && p->Window && !UIFx::ReduceMotion();
+    if (shrinks) Tw::Kill(p->Window);
+    Tw::Run(p->Root, shrinks ? 0.2f : 0.12f, shrinks ? ShrinkInto(*p, group) : FadeAway(*p, group), Ease::InQuad, 0,
+            [root = p->Root] { root->Destroy(); });
+    p->OnClosed();
+    if (G::Audio) G::Audio->Sfx("sfx_close");
+}
+
+// A popup may decline, and closing one may close others.
+void UIManager::CloseAllPopups() {
+    for (size_t i = _popups.size(); i-- > 0;)
+        if (i < _popups.size()) _popups[i]->Close();
+}
+
+// The screen as it was before the first popup, softened. A popup that follows at once finds it still there.
+void UIManager::FrostIn() {
+    constexpr float least = 64;
+    if (InBattle || !PopupLayer || Canvas->Pixels().x < least || Canvas->Pixels().y < least) return;
+    if (!_frost) _frost = UIKit::Stretch(UIKit::New("Frost", PopupLayer))->Add<FrostedGlass>();
+    Tw::Kill(_frost);
+    _frost->node.MoveFirst();
+    if (_frost->node.Active() && _frost->Has()) {
+        _frost->color.a = 1;
+        return;
+    }
+    _frost->node.SetActive(true);
+    _frost->Grab();
+    _frost->color.a = 0;
+    Tw::Run(
+        _frost, 0.18f, [frost = _frost](float k) { frost->color.a = k; }, Ease::OutQuad);
+}
+
+void UIManager::FrostOut() {
+    if (!_frost || !_frost->node.Active()) return;
+    Tw::Kill(_frost);
+    Tw::Run(
+        _frost, 0.14f, [frost = _frost](float k) { frost->color.a = 1 - k; }, Ease::InQuad, 0,
+        [frost = _frost] {
+            frost->node.SetActive(false);
+            frost->Drop();
+        });
+}
+
+}  // namespace Veltrane::UI
