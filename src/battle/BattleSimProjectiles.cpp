@@ -7,7 +7,7 @@
 namespace Veltrane::Battle {
 
 SimProjectile& BattleSim::NewProjectile(Team team, std::string_view kind, float x, float y, Elem elem) {
-    if (_spareProjs.empty()) _spareProjs.emplace_back(new SimProjectile)->Hit.reserve(8);
+    if (_spareProjs.empty()) _spareProjs.emplace_back(new SimProjectile)->Hit.reserve(64);
     Projs.push_back(std::move(_spareProjs.back()));
     _spareProjs.pop_back();
     SimProjectile& p = *Projs.back();
