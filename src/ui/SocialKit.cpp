@@ -8,7 +8,6 @@
 #include "data/GameData.h"
 #include "engine/render/Pictures.h"
 #include "meta/CultivationSystem.h"
-#include "ui/Art.h"
 #include "ui/ProcSprites.h"
 #include "ui/UIManager.h"
 #include "ui/UISkin.h"
@@ -200,8 +199,7 @@ HeaderRefs Header(RectOf root, std::string_view title, Action onBack) {
 Engine::Label* Chip(RectOf parent, std::string_view currency, float w, float h) {
     auto* chip = UIKit::Panel(parent, Pnl::Glass, "Chip_" + std::string(currency), false);
     chip->rect.SetSize({w, h});
-    auto* icon = UIKit::Icon(chip, Art::Currency(currency), h + 6, G::Data->CurrencyName(currency), Theme::Gold);
-    UIKit::At(icon, 0, 0.5f, -6, 0, h + 6, h + 6, 0, 0.5f);
+    UIKit::At(UIKit::CurrencyIcon(chip, currency, h + 6), 0, 0.5f, -6, 0, h + 6, h + 6, 0, 0.5f);
     auto* value = UIKit::OneLine(UIKit::Text(chip, "0", h * 0.6f, {}, Along::Right, Tx::Outline, "Val"));
     return UIKit::At(value, 1, 0.5f, -16, 0, w - h - 20, h, 1, 0.5f);
 }

@@ -51,9 +51,12 @@ static Opened Open(std::initializer_list<const char*> names, int fieldSize = 96)
     return {};
 }
 
-static std::shared_ptr<FontFace> Symbols() {
-    const Path file = Resources::File("Fonts/Symbols", Resources::Kind::Font);
-    return file.empty() ? nullptr : FontFace::Load(file.string(), 0, 72);
+// Arrows, stars and signs of arithmetic, which fonts for reading lack.
+static void AddSigns(Font& font) {
+    for (const char* name : {"Fonts/Symbols", "Fonts/Signs"}) {
+        const Path file = Resources::File(name, Resources::Kind::Font);
+        if (!file.empty()) font.AddFallback(FontFace::Load(file.string(), 0, 72));
+    }
 }
 
 static Opened& MainFont() {
@@ -61,7 +64,7 @@ static Opened& MainFont() {
     if (main.font) return main;
     main = Open({"Baloo SDF", "Main SDF", "BeVietnamPro-Regular"});
     if (!main.font) return main;
-    main.font->AddFallback(Symbols());
+    AddSigns(*main.font);
     LangFonts::Attach(main.font.get());
     Label::DefaultFont = WorldText::DefaultFont = main.font.get();
     return main;

@@ -150,6 +150,7 @@ struct PlaqueParts {
 };
 PlaqueParts PowerPlaque(RectOf parent, float w, float fontSize = 44, float maxH = 9999);
 
+Engine::Image* CurrencyIcon(RectOf parent, std::string_view currency, float size);
 RectNode* CurrencyChip(RectOf parent, std::string_view currency, std::string_view amount, float h = 60,
                        const Color& textColor = {});
 Label* ChipAmt(RectOf chip);

@@ -16,6 +16,9 @@ void AddKitPages() {
     Gallery::Add("Letters", LetterPage);
     Gallery::Add("Buttons", ButtonPage);
     Gallery::Add("Shapes", ShapePage);
+    Gallery::Add("Cells", WidgetPage);
+    Gallery::Add("Bars", BarPage);
+    Gallery::Add("People", PeoplePage);
 }
 
 }  // namespace Veltrane::UI
