@@ -3,6 +3,7 @@
 #include "core/Front.h"
 #include "engine/canvas/Button.h"
 #include "ui/Tw.h"
+#include "ui/UIFx.h"
 
 namespace Veltrane::UI {
 
@@ -21,6 +22,7 @@ bool ButtonFX::Off() const {
 void ButtonFX::OnDown(Touch&) {
     Init();
     if (Off()) return;
+    UIFx::NoteTap(&rect);
     rect.scale = _base * 0.93f;
 }
 

@@ -5,6 +5,7 @@
 #include "ui/ButtonFX.h"
 #include "ui/ProcSprites.h"
 #include "ui/UIAutoSlice.h"
+#include "ui/UIFx.h"
 #include "ui/UISkin.h"
 #include "ui/UITextScale.h"
 
@@ -206,6 +207,7 @@ Engine::Button* Button(RectOf parent, std::string_view label, Btn style, Action 
     text->least = std::max(std::min(fontSize, 16.f), fontSize * 0.42f);
     text->most = fontSize;
     Dress(button, style, h);
+    if (style == Btn::Primary && h >= 110 && UISkin::Button(style)) UIFx::Shine(face, 3.2f, 0.42f);
     return button;
 }
 

@@ -5,34 +5,27 @@
 
 #include "engine/base/Random.h"
 #include "ui/UIFx.h"
-#include "ui/UIKit.h"
 
 namespace Veltrane::UI {
 
+// The light is drawn with the picture: what else stands on the host, or out of it, is left alone.
 void UIShine::Setup(Graphic& host, float period, float alpha) {
-    _host = &host.rect;
+    _host = dynamic_cast<Image*>(&host);
     _period = std::max(period, 0.8f);
-    if (!rect.Get<Mask>()) rect.Add<Mask>(Mask::Shape::Picture)->showsGraphic = true;
-    if (!_band) {
-        _band = UIKit::Image(_host, UIFx::Band(), {}, false, "Shine");
-        _band->rect.angle = -22;
-    }
-    _band->color = {1, 1, 0.92f, alpha};
-    _t = Random::Range(0.f, _period);
+    _alpha = alpha;
+    _t = Random::Range(0.f, _period);  // so that shines on one screen do not sweep together
 }
 
 void UIShine::Update(float dt) {
     constexpr float sweep = 0.55f;
-    if (!_band || !_host) return;
-    _band->SetEnabled(!UIFx::ReduceMotion());
-    if (!_band->Enabled()) return;
+    if (!_host) return;
+    _host->shineStrength = 0;
+    if (UIFx::ReduceMotion()) return;
     _t += dt;
-    float across = std::fmod(_t, _period) / sweep;
-    _band->rect.SetActive(across < 1);
+    const float across = std::fmod(_t, _period) / sweep;
     if (across >= 1) return;
-    Vec2 size = _host->Size();
-    _band->rect.SetSize({std::max(0.9f * size.y, 40.f), 2.2f * size.y});
-    _band->rect.SetPosition({size.x * (1.4f * across - 0.7f), 0});
+    _host->shineAt = 1.4f * across - 0.2f;
+    _host->shineStrength = _alpha;
 }
 
 }  // namespace Veltrane::UI

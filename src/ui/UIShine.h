@@ -5,16 +5,15 @@
 
 namespace Veltrane::UI {
 
-// A soft band of light that sweeps over a graphic now and then.
+// A soft band of light that sweeps over a picture now and then, within its shape.
 class UIShine : public Widget {
 public:
     void Setup(Graphic& host, float period, float alpha);
     void Update(float dt) override;
 
 private:
-    Ref<RectNode> _host;
-    Ref<Image> _band;
-    float _period = 4, _t = 0;
+    Ref<Image> _host;
+    float _period = 4, _alpha = 0, _t = 0;
 };
 
 }  // namespace Veltrane::UI
