@@ -138,6 +138,7 @@ static void AddScriptSteps() {
     steps["set"] = [](const ScriptPlayer::Words& words) {
         DevArgs::given[words.at(0)] = words.at(1);
         if (words[0] == "stats") Stats::Show(words[1] == "on");
+        if (words[0] == "notch") App::Get().covered.top = float(Number(words[1]));  // pixels
     };
     steps["replies"] = [](const ScriptPlayer::Words& words) { Backend::LateFrames = words.at(0) == "late" ? 5 : 0; };
     steps["save"] = [](const ScriptPlayer::Words& words) { Files::Write(words.at(0), SaveToJson(G::S())); };
