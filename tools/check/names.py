@@ -40,10 +40,10 @@ NEEDED = [
 ]
 SEARCHED = ["", "Characters/", "Enemies/", "Bosses/", "Props/", "VFX/", "UI/", "Icons/UI/", "Icons/Items/", "Icons/Gear/",
             "Icons/Perks/", "Icons/Artifacts/", "Icons/Clan/", "Backgrounds/", "Dioramas/", "Banners/", "MiniGames/", "Pets/"]
-# Whole names in the code; what ends in "_" or "/" is completed while the game runs.
+# Whole names in the code; what is followed by "+" is completed while the game runs.
 PICTURE = re.compile(r'"(?:Art/)?((?:VFX|UIKit|Icons/\w+|Backgrounds|Halls|Banners|Gacha|Shop|MiniGames|Emoji|Stickers|Frames'
-                     r'|Scrolls|DongPhu|UI|Characters|Props|Artifacts|Dioramas|Story)/\w*[a-zA-Z0-9])"')
-SOUND = re.compile(r'"((?:sfx|bgm|amb)_\w*[a-zA-Z0-9])"')
+                     r'|Scrolls|DongPhu|UI|Characters|Props|Artifacts|Dioramas|Story)/\w*[a-zA-Z0-9])"(?!\s*\+)')
+SOUND = re.compile(r'"((?:sfx|bgm|amb)_\w*[a-zA-Z0-9])"(?!\s*\+)')
 ALIASES = {"sfx_equip", "sfx_buy", "sfx_shuffle", "sfx_chat_pop"}
 
 
