@@ -1,0 +1,435 @@
+#pragma once
+
+#include <array>
+#include <deque>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "battle/BattleSim.h"
+#include "battle/view/DangerDecal.h"
+#include "engine/base/PlainFunction.h"
+#include "engine/scene/Camera.h"
+#include "engine/scene/WorldObject.h"
+
+namespace Veltrane::Battle {
+
+class UnitView;
+
+// Draws one running battle. It reads the simulation and hears its events, and never changes it. Points are those of the
+// simulation: they lie in `_world`, where y = 0 is the lane; sizes are in units of the world. One .cpp for each
+// heading.
+class BattleView : public Component {
+public:
+    // --- Effects: a sprite that lives for a while and is redrawn by its step, whose k runs from 0 to 1.
+    struct Fx {
+        using StepCall = PlainFunction<void(Fx& f, float k)>;
+
+        SpriteRenderer* Sr = nullptr;
+        float T = 0, Dur = 0;
+        float BaseScale = 1;
+        Color BaseColor;
+        StepCall Step;
+
+        Node& Tr() const { return Sr->node; }
+        void MoveTo(Vec2 at) { Tr().SetPosition(at); }
+        void Scale(float x, float y) { Tr().scale = {BaseScale * x, BaseScale * y}; }
+        void Scale(float both) { Scale(both, both); }
+        void Fade(float share) { Sr->color = BaseColor.Faded(share); }
+    };
+
+    enum class NumKind { Label, Normal, Crit, Hurt, Dot, Heal, Shield, Miss, Callout };
+
+    // A number or a short word that floats up.
+    struct DmgText {
+        Node* Tr = nullptr;
+        WorldText* Tmp = nullptr;
+        float T = 0, Dur = 0, Scale = 1, Drift = 0;
+        bool Big = false;
+        Vec2 Start;
+        int Owner = 0;  // who hits on the same target add up
+        double Sum = 0;
+        NumKind Kind = NumKind::Label;
+        Vec2 Vel;
+        float Spin = 0, Bump = 0, Grow = 0, ArcT0 = 0;
+        int Merges = 0;
+        float HalfW = 0, HalfH = 0;  // at scale 1
+        SpriteRenderer* Plate = nullptr;
+        Vec2 PlateScale;
+        bool Headline = false;
+        std::string Base;
+        int Repeat = 1;
+    };
+
+    struct ProjView {
+        SpriteRenderer* Sr = nullptr;
+        bool Enemy = false, Rotate = false;
+        float RotOffset = 0;
+
+        // Of a diving qi sword.
+        bool Dive = false, Stab = false;
+        int Slot = -1, Order = 0, Target = 0;
+        float Born = 0, Tau = -1, Size = 0, D0 = 0, W = 0, Rot = 0, Rot0 = 0;
+        Vec2 From, Apex, Off, Aim;
+        SpriteRenderer* Trail = nullptr;
+
+        Node& Tr() const { return Sr->node; }
+    };
+
+    using DangerDecal = Battle::DangerDecal;
+    using Action = PlainFunction<void()>;  // keeps values only: a battle may have ended before it runs
+
+    BattleView();
+    ~BattleView() override;
+
+    // --- Frame: BattleView.cpp
+    static constexpr int SortBase = 2000;
+
+    void Init(Camera* cam);
+    void Setup(const BattleSim& sim, const RegionDef* region, float topHudPx, float bottomPanelPx);
+    void Clear();
+    void Sync(float dt, float simDt);    // every frame, after the events of its steps
+    void Handle(const BattleEvent& e);   // BattleViewEvents.cpp
+    void LateUpdate(float dt) override;  // the view's own clock and what was scheduled on it
+    void Schedule(float delay, const Action& action);
+    static int SortFor(float y);  // lower on the screen is in front
+    Vec2 WorldPos(float x, float y) const;
+    bool HeroHeadScreen(Vec2& screen) const;  // in pixels
+    float LaneY() const { return _laneY; }
+    bool Frozen() const { return _frozenT > 0; }
+    const BattleSim* Sim = nullptr;
+    Ref<Camera> Cam;
+
+    // What the driver and its display do for the view. Any of them may be unset.
+    std::function<int(int64_t gold)> OnCoinBurst;  // how many coins may fly
+    std::function<void(Vec2 worldPoint)> OnCoinFly;
+    std::function<void(int index, int count)> OnWave;
+    std::function<void(std::string_view perkId)> OnSkill;
+    std::function<bool(const PerkDef& perk)> SkillPlaque;  // whether the display names the skill itself
+    std::function<void(int hits)> OnChain;
+    std::function<void(const SimUnit& boss)> PlayBossIntro;
+    std::function<void(const SimUnit& boss, std::string_view ult)> PlayUltCutIn;
+
+    static const TextStyle* MatCrit();
+    static const TextStyle* MatHeal();
+    static const TextStyle* MatNormal();
+
+    // --- Camera: BattleViewCamera.cpp
+    void ZoomTo(float factor, float focusX, float dur, float lean = 1);
+    void ZoomReset(float dur);
+    void CamPunch(float factor, float focusX, float inDur, float hold, float outDur, float lean = 1);
+    void Shake(float amount, float dur = 0.25f);
+
+    // --- Effects: BattleViewFx.cpp. An effect of order o is drawn at SortBase + o.
+    Fx& NewFx(const Sprite& s, float x, float y, float size, const Color& c, float dur, bool additive,
+              int order = 1000);
+    static void FadeScale(Fx& f, float k, float from, float to);
+    void Shockwave(float x, float y, const Color& c, float size, float dur);
+    void Burst(float x, float y, float size, const Color& c);
+    void HitSpark(float x, float y, float size, const Color& c);
+    void Dust(float x, float y, float size);
+    void Puff(float x, float y);
+    void Streak(float x, float y, float len, float width, float angDeg, const Color& c, float dur = 0.3f,
+                int order = 1260);
+    void AfterImage(const SpriteRenderer& src);
+    void AreaRing(float x, float y, float r, const Color& c, int hits);
+    void Impact(const ArtifactDef& def, std::string_view motion, const Color& col, Vec2 at, Vec2 hero, Vec2 target,
+                Vec2 plantAt);
+    int LiveFx() const { return int(_fx.size()); }
+
+    // --- Numbers and callouts: BattleViewText.cpp
+    DmgText& SpawnText(std::string_view s, float x, float y, const Color& c, float scale, bool big, float dur,
+                       NumKind kind);
+
+    // --- Moments of units: BattleViewMoments.cpp
+    void LevelUpFx();
+    void BossPhase2(float x, float y, float height);
+    void SpawnSmoke(float x, float y, float size);
+
+    // --- Crits, kills, souls, loot: BattleViewLoot.cpp
+    void CritVfx(float x, float y, float groundY, float size);
+    void CritBurst(float x, float y, float scale);
+    void KillBurst(float x, float groundY, float headY, bool big);
+    void SoulRelease(float x, float groundY, float headY, bool big);
+    Color SoulColor(bool big) const;
+    void SoulWisps(float x, float cy, bool big);
+    void CoinBurst(float x, float y, int64_t amount);
+    void ChestDrop(float x, float y, float value, int coins);
+
+    // --- Artifact casts: BattleViewArtifact.cpp
+    static Color CatColor(std::string_view cat);
+    static std::string CatName(std::string_view cat);
+    void ArtifactCinematic(const ArtifactDef* def, float heroX, float heroY, float targetX, float targetY, float hold);
+
+    // --- Sword paths: BattleViewDao.cpp
+    SpriteRenderer* NewSprite(std::string_view name, Node& parent, const Sprite& s, int order, bool additive = false);
+    static Sprite FlySword();
+    Color SlashTint() const;
+    static Color MeleeTint();
+    void ImpactLine(float x, float y, Vec2 dir, float r0, float len, const Color& c);
+    bool TranOpen() const { return _tranFade > 0.05f; }
+
+    // --- Effects by name: BattleViewVfx.cpp
+    void PlayVfx(const BattleEvent& e);
+    void Lightning(Vec2 from, Vec2 to, const Color& tint);
+
+    // --- Skill moments: BattleViewSkills.cpp
+    void ComboSlash(float x, float y, float scale, const Color& tint);
+    void Flourish(float x, float y, float scale);
+    void SkillIcon(const Sprite& icon, const Color& ring, float life);
+    void DaiThanhMoment(float x, float y);
+    void SwordFall();
+    void PillarFx(float x, float y, float height, float width, const Color& tint, float life);
+    void Segment(Vec2 a, Vec2 b, const Color& tint, float width, float life);
+    void Beat(float timeScale, float seconds);
+    static bool IsCharge(const SimUnit& u);
+
+    // --- For unit views.
+    void RemoveUnit(UnitView& v);
+    UnitView* ViewOf(int unitId) const;  // null without one
+
+private:
+    friend class BattleViewProbe;  // lets tests look inside
+
+    struct Scheduled {
+        float At;
+        Action Do;
+    };
+    static constexpr int QiShown = 24, TranSwords = 8, BgCopies = 4, ProbeMax = 32, TextMax = 27;
+    static constexpr int GroundDecalOrder = 1850;
+
+    // --- Frame
+    void SpawnUnit(const BattleEvent& e);
+    void Recycle(UnitView& v);
+    void StepUnits(float dt);
+    void StepProjs();
+    void StepFx(float dt);
+    void StepTexts(float dt);
+    void Scroll(float travel);
+
+    float _frozenT = 0;
+    Node *_world = nullptr, *_bgRoot = nullptr, *_fxRoot = nullptr;
+    float _laneY = 0, _bandTop = 0, _bandBottom = 0, _topHud01 = 0;
+    std::unordered_map<int, UnitView*> _units;
+    std::vector<UnitView*> _unitPool;
+    std::unordered_map<int, ProjView*> _projs;
+    std::vector<ProjView*> _projPool;
+    std::vector<Fx*> _fx, _fxPool;  // live ones in the order of making
+    std::vector<DmgText*> _texts, _textPool;
+    std::deque<ProjView> _allProjs;  // what the lists above point to
+    std::deque<Fx> _allFx;
+    std::deque<DmgText> _allTexts;
+    bool _levelFxPending = false;
+    std::vector<Scheduled> _sched;
+    double _clock = 0;
+
+    // --- Events
+    void OnDeath(const BattleEvent& e);
+    void OnDamage(const BattleEvent& e);
+    void OnCrit(const BattleEvent& e, UnitView* v, bool hurt);
+    void OnAttack(const BattleEvent& e);
+    void OnHeroAttack(const BattleEvent& e, UnitView& a, float targetX);
+    void OnFighterAttack(const BattleEvent& e, UnitView& a, float targetX);
+    void OnBossCast(const BattleEvent& e);
+    void OnText(const BattleEvent& e);
+    void StepLock(float dt);
+    bool NextStep(int& step, double& at) const;  // whether the row of blows went on
+    static void Sfx(std::string_view name, float vol, float pitch = 1, float minInterval = 0.045f);
+    static void SfxVaried(std::string_view name, float vol);
+
+    int _chain = 0, _combo = 0, _rivalCombo = 0;
+    double _chainT = -99, _comboT = -99, _rivalComboT = -99;
+    SpriteRenderer* _lock = nullptr;
+    int _lockId = 0;
+    float _lockT = 0;
+
+    // --- Camera
+    void StepCamera(float dt);
+    void PlaceRoots(float dt);
+
+    float _shake = 0, _shakeT = 0, _camX = 0, _camVel = 0, _camTarget = 0;
+    bool _camInit = false, _zoomHold = false, _punching = false;
+    Vec2 _zoomOff;
+    float _baseSize = -1;
+
+    // --- Projectiles: BattleViewProjectiles.cpp
+    void SpawnProj(const BattleEvent& e);
+    void EndProj(const BattleEvent& e);
+
+    // --- Numbers
+    void DamageNumber(const BattleEvent& e, UnitView* v, bool hurt);
+    void HealNumber(const BattleEvent& e);
+    void ShieldNumber(const BattleEvent& e);
+    void PetCallout(const BattleEvent& e);
+    void StepText(DmgText& t, float k, float dt, float left, float right, float top);
+    void Measure(DmgText& t) const;
+    void Remerge(DmgText& t);
+    void StyleText(DmgText& t, const Color& c);
+    void InkPlate(DmgText& t);
+    void PlaceText(DmgText& t, float x, float y, float scale);
+    void Aim(DmgText& t, float x, float half, const std::array<float, 3>& draws, float drift) const;
+    static Vec2 Path(const DmgText& t, float time);
+    void ProbeOthers();
+    struct Box {
+        float x = 0, y = 0, hw = -1, hh = 0;  // without a width there is none
+    };
+    const Box* Clash(const DmgText& t, float x, float y, float half, float hh, float& at) const;
+    Vec2 Clamped(Vec2 at, float hw, float hh) const;
+    int LiveHeadlines() const;
+    int Standing() const;
+    DmgText* LiveCallout(std::string_view s) const;
+    void RepeatCallout(DmgText& t);
+    void RetireCallouts();
+    void RecycleText(size_t index);
+
+    std::unordered_map<int, DmgText*> _merge;
+    int _fan = 0;
+    static constexpr std::array<float, 7> Probe{0, 0.1f, 0.22f, 0.36f, 0.52f, 0.7f, 0.9f};
+    std::array<Box, Probe.size() * ProbeMax> _probeBox;
+    std::set<int> _petCutIn;
+
+    // --- Moments of units
+    std::string AwakenedSet() const;
+    void StepAwakenAura();
+
+    std::optional<Color> _awakenSlash;
+    std::string _auraSet;
+
+    // --- Backdrop: BattleViewBackdrop.cpp
+    void BuildBackground(const RegionDef* region);
+    void BuildPainting(const Sprite& painting, const RegionDef& region, bool tinted);
+    void BuildSky(const RegionDef* region);
+    void BuildEmbers();
+    void StepEmbers(float dt, float travel);
+    void ViewBounds();
+    void BuildLane(float bossX, float markX, float y);
+    void HideLane();
+
+    struct Ember {
+        SpriteRenderer* Sr;
+        float Phase;
+    };
+    std::vector<SpriteRenderer*> _bg;
+    SpriteRenderer* _backdrop = nullptr;
+    float _bgW = 0;
+    std::vector<Ember> _embers;
+    bool _nightmare = false;
+    float _viewL = -99, _viewR = 99, _viewTop = 99;
+    std::array<SpriteRenderer*, 5> _lane{};
+    int _laneN = 0;
+
+    // --- Telegraphs: BattleViewTelegraph.cpp
+    void StartTelegraph(const BattleEvent& e);
+    void StepTelegraph(float dt);
+    void EndTelegraph();
+
+    std::unique_ptr<DangerDecal> _tele;
+    float _telegraphT = 0, _telegraphDur = 0, _teleW = 0;
+    int _teleOwner = 0;
+    Vec2 _teleAt;
+
+    // --- Crits, kills, souls, loot
+    void CritCut(const Sprite& cut, int style, float x, float y, float size, float ang);
+    void CritStreaks(int style, float x, float y, float size, float ang, bool low);
+
+    int _critStyle = -1;
+    double _critAt = -99;
+
+    // --- Sword paths
+    void StepDao(float dt);
+    void ResetDao();
+    static float QiSize(int row) { return 0.9f - 0.04f * float(row); }
+    void QiColors(Color& glow, Color& blade);
+    Color TranColor();
+    Color TheColor();
+    static float Frac(float x);
+    static float Hash01(float x);
+
+    const BattleSim* _daoSim = nullptr;
+    double _daoT = 0;
+
+    // --- Qi swords: BattleViewQi.cpp
+    void StepQi(const SimUnit& hero, float live, int heroOrder);
+    void BeginQiDive(const BattleEvent& e, ProjView& pv);
+    void StepQiDive(const SimProjectile& p, ProjView& pv, float py);
+    void StabGlint(Vec2 at);
+    void EndQiDive(ProjView& pv);
+
+    std::vector<SpriteRenderer*> _qi, _qiGlow;
+    std::array<float, QiShown> _qiVis{};
+    struct QiPlace {
+        Vec2 at;
+        float angle;
+    };
+    std::array<QiPlace, QiShown> _qiPos{};
+    std::array<bool, QiShown> _qiOut{};
+    std::array<float, QiShown> _qiBack{};
+    Vec2 _qiAt, _qiAtVel;
+    bool _qiFresh = true;
+    int _qiHad = 0;
+    float _diveBatch = -1;
+    int _diveOrder = 0;
+    int _qiElem = -1;
+    Color _qiEc{0, 0, 0, 0}, _qiQc{0, 0, 0, 0};
+
+    // --- Sword formation: BattleViewFormation.cpp
+    void StepTran(const SimUnit& hero, float dt, float live, int heroOrder);
+    void TranOpenFx(float x, float y, Elem el);
+    void HideTran();
+    void PlantFx(float x, float gy, float tipY, const Color& tc, bool grounded);
+    static int TranMark(int j, int need);
+    void MakeTran();
+
+    static constexpr float TranPlantDur = 0.42f, TranDropDur = 0.24f, TranBackDur = 0.45f;
+    Node* _tranRoot = nullptr;
+    SpriteRenderer *_tranRing = nullptr, *_tranGlow = nullptr;
+    std::vector<SpriteRenderer*> _tranSwords, _tranHalo, _tranEye;
+    std::vector<Node*> _tranEyePivot;
+    std::array<float, TranSwords> _tranFly{}, _tranLand{};
+    std::array<bool, TranSwords> _tranDrop{}, _tranStand{};
+    int _tranLit = 0;
+    bool _tranWas = false, _tranFresh = true;
+    float _tranClose = -1, _tranCloseSpin = 0, _tranFade = 0, _tranSpin = 0, _tranLift = 0;
+    Vec2 _tranC;
+    int _tranColFor = -1;
+    Color _tranCol{0, 0, 0, 0};
+
+    // --- Sword aura: BattleViewAura.cpp
+    void StepAura(const SimUnit& hero, float dt, float live, int heroOrder);
+    void TatSatFx(float x, float y);
+    void TheFullFx(const SimUnit& hero, UnitView* hv);
+    void MakeAura();
+    void Flame(SpriteRenderer& r, int variant, Vec2 foot, float w, float h, const Color& c, float a, int order,
+               bool flip);
+
+    Node* _auraRoot = nullptr;
+    SpriteRenderer *_auraBody = nullptr, *_auraLight = nullptr, *_auraFront = nullptr, *_auraFloor = nullptr;
+    std::array<SpriteRenderer*, 8> _auraStreak{};
+    std::array<SpriteRenderer*, 6> _auraSpark{};
+    std::array<SpriteRenderer*, 2> _auraRing{};
+    std::array<Sprite, 3> _flames;
+    std::array<float, 8> _streakPh{};
+    std::array<float, 6> _sparkPh{};
+    float _beatPh = 0, _ringPh = 0;
+    bool _auraRingPainted = false, _theWasFull = false;
+    float _auraVis = 0, _auraRel = 0, _auraDust = 0, _theLast = 0;
+    int _theColFor = -1;
+    Color _theCol{0, 0, 0, 0};
+
+    // --- Melee slashes: BattleViewMelee.cpp
+    void MeleeFx(const BattleEvent& e, float x, float y, const Color& elemCol);
+
+    // --- Effects by name, and skill moments
+    static void IconStep(Fx& f, float k, Vec2 p0);
+
+    std::set<std::string, std::less<>> _dtMoment;
+    double _lastSlash = -99, _beatAt = -99, _iconT = -99;
+    int _iconSlot = 0;
+};
+
+}  // namespace Veltrane::Battle
