@@ -131,7 +131,7 @@ TEST_F(AppTest, UnseenPicturesLeaveAndComeBack) {
     ASSERT_TRUE(Pictures::Loaded(first));
 
     std::vector<Sprite> others;
-    for (int i = 0; i < 16; i++) {
+    for (int i = 0; i < 36; i++) {
         image->sprite = others.emplace_back(large(uint8_t(i)));
         app.Photograph();
         Clock::Advance(1);
@@ -139,7 +139,7 @@ TEST_F(AppTest, UnseenPicturesLeaveAndComeBack) {
     app.Photograph();
     EXPECT_FALSE(Pictures::Loaded(first));
     EXPECT_TRUE(Pictures::Loaded(image->sprite));
-    EXPECT_LT(Texture::Bytes(), size_t(130) << 20);
+    EXPECT_LT(Texture::Bytes(), size_t(340) << 20);
     image->sprite = first;
     EXPECT_EQ(app.Photograph().At(90, 160)[0], 200);
 }

@@ -118,6 +118,7 @@ void App::RenewContext() {
 
 // The first drawing asks for what is missing, and what lies behind a mask is asked for once the mask is there.
 Pixels App::Photograph() {
+    Scene::Settle();
     do {
         Draw();
         screen.glyphs.FinishAll();

@@ -14,7 +14,8 @@
 
 namespace Veltrane::Engine {
 
-static constexpr size_t mostTextureBytes = 96 << 20, uploadedPerFrame = 2 << 20;
+// A battle with a large boss has a quarter of a gigabyte in view: what is dropped too early is missing when it moves.
+static constexpr size_t mostTextureBytes = 320 << 20, uploadedPerFrame = 2 << 20;
 static constexpr double keptSeconds = 8;  // after a picture was last drawn
 
 namespace {
