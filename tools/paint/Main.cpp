@@ -27,9 +27,19 @@ constexpr const char* Usage =
     "     paint SOURCES list               prints all names\n";
 
 // What is wanted first when nothing is there yet: the first screens, then the rest by name.
-constexpr const char* Order[] = {"Art/UIKit/",      "Art/Icons/UI/", "Art/Icons/Items/", "Art/UI/",
-                                 "Art/VFX/",        "Art/Scrolls/",  "Art/Backgrounds/", "Art/Icons/",
-                                 "Art/Characters/", "Anim/hero/",    "Art/Dioramas/",    "Anim/"};
+constexpr const char* Order[] = {"Art/Backgrounds/title",
+                                 "Art/UIKit/",
+                                 "Art/Icons/UI/",
+                                 "Art/Icons/Items/",
+                                 "Art/UI/",
+                                 "Art/VFX/",
+                                 "Art/Scrolls/",
+                                 "Art/Backgrounds/",
+                                 "Art/Icons/",
+                                 "Art/Characters/",
+                                 "Anim/hero/",
+                                 "Art/Dioramas/",
+                                 "Anim/"};
 
 size_t Rank(const std::string& name) {
     size_t rank = 0;
