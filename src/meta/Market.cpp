@@ -11,6 +11,7 @@
 #include "core/TimeUtil.h"
 #include "data/GameData.h"
 #include "engine/base/Numbers.h"
+#include "meta/AuctionRules.h"
 #include "meta/GearPresets.h"
 #include "meta/Lists.h"
 #include "meta/SubtractiveRng.h"
@@ -146,7 +147,7 @@ int64_t Market::Sell(const RecordList<GearItem>& items) {
 }
 
 int64_t Market::SessionNow() {
-    return (TimeUtil::NowUnix() + 25200) / 1200;
+    return AuctionRules::SessionOf(TimeUtil::NowUnix());
 }
 
 int64_t Market::ConsignStart(const GearPtr& it, int tier) {

@@ -158,6 +158,19 @@ struct Consignment {
     int64_t placed = 0;
 };
 
+// A lot of the auction session that the player has entered.
+struct LotState {
+    std::string kind;
+    std::string id;
+    int uid = 0;  // of the player's own gear
+    int64_t amount = 0;
+    int rarity = 0;
+    bool s = false;
+    std::string currency;
+    int64_t start = 0;
+    int64_t worth = 0;
+};
+
 struct MarketState {
     std::string day;
     int refreshes = 0;
@@ -171,6 +184,7 @@ struct MarketState {
     int64_t tuviSession = 0;
     int winsTotal = 0;
     RecordList<Consignment> consigned;
+    RecordList<LotState> lots;
 };
 
 }  // namespace Veltrane::Save

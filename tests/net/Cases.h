@@ -1,5 +1,6 @@
 #pragma once
 
+#include "meta/Market.h"
 #include "net/Story.h"
 
 // Every command: what it needs, what it answers, what it changes and why it refuses.
@@ -486,15 +487,31 @@ inline const std::vector<Step> battles{
     {"", "moon_walk", "", "unknown_cmd", ""},
 };
 
+inline const std::vector<Step> auction{
+    {"new", "auction_enter", "session=$session", "refused", ""},
+    {"stageCleared=300", "auction_enter", "session=5", "refused", "market.session=-1"},
+    {"", "auction_enter", "session=$session", "seed+", "market.lots.size=6 market.roomSeed+"},
+    {"", "auction_enter", "session=$session", "seed=$seed", ""},
+    {"", "auction_lot", "session=$session lot=1 inputs=[]", "refused", ""},
+    {"", "auction_lot", "session=$session lot=6 inputs=[]", "bad_args:lot", ""},
+    {"", "auction_lot", "session=$session lot=0 inputs=[] won=2", "bad_args:price", "market.settled=0"},
+    {"", "auction_lot", "session=$session lot=0 inputs=[0,2,0]", "price+", "market.settled=1"},
+    {"", "auction_lot", "session=$session lot=0 inputs=[]", "refused", ""},
+    {"", "auction_lot", "session=$session lot=1 inputs=[]", "price+", "market.settled=3"},
+    {"now+=1200", "auction_lot", "session=$session lot=2 inputs=[]", "refused", "market.settled=3"},
+};
+
 // All but the gift codes, which only a host can look up.
-inline const std::vector<const std::vector<Step>*> lives{&stages, &gear, &growth,  &quests,   &shop,
-                                                         &rounds, &mail, &profile, &dwelling, &people,
-                                                         &market, &sect, &pupil,   &master,   &battles};
+inline const std::vector<const std::vector<Step>*> lives{&stages, &gear,    &growth,   &quests, &shop,   &rounds,
+                                                         &mail,   &profile, &dwelling, &people, &market, &auction,
+                                                         &sect,   &pupil,   &master,   &battles};
 
 struct Commands : Story {
     Commands() {
-        names = {
-            {"bot", World().Bots()[0]->Id}, {"senior", World().Seniors()[0]->Id}, {"junior", World().Juniors()[0]->Id}};
+        names = {{"bot", [this] { return World().Bots()[0]->Id; }},
+                 {"senior", [this] { return World().Seniors()[0]->Id; }},
+                 {"junior", [this] { return World().Juniors()[0]->Id; }},
+                 {"session", [] { return Market::SessionNow(); }}};
     }
 };
 

@@ -126,7 +126,7 @@ TEST_F(FuzzCommands, AnyArguments) {
                 for (const Word& word : Words(step.given))
                     if (word.name != "new") Give(word);
             if (rng.Chance(0.2f)) Pass(int64_t(1) << rng.Range(0, 20));
-            names["id"] = rng.Chance(0.7f) ? S().mini.id : S().battle.id;
+            names["id"] = [&] { return rng.Chance(0.7f) ? S().mini.id : S().battle.id; };
             const Command* command = TxCommands::Find(step.command);
             TxArgs args = Spoiled(rng, step, command ? command->args : "");
             std::string what = std::string(step.command) + " " + args.Json();

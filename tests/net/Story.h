@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cmath>
+#include <functional>
 #include <map>
 #include <set>
 #include <string>
@@ -52,7 +53,7 @@ struct Story : Rules {
 
     // Nothing is left of words that do not fit the player; for tests that do not care.
     bool lenient = false;
-    std::map<std::string, std::string, std::less<>> names;
+    std::map<std::string, std::function<JsonValue()>, std::less<>> names;
     std::set<std::string, std::less<>> tried;
 
     struct Word {
@@ -102,7 +103,8 @@ private:
         if (text.starts_with('$')) return Named(text.substr(1));
         for (size_t at; (at = text.find('$')) != text.npos;) {
             size_t end = std::min(text.find_first_of("',]}", at), text.size());
-            text.replace(at, end - at, Named(text.substr(at + 1, end - at - 1)));
+            JsonValue named = Named(text.substr(at + 1, end - at - 1));
+            text.replace(at, end - at, named.As<std::string>() ? *named.As<std::string>() : MiniJson::Write(named));
         }
         bool json = !text.empty() && (std::string_view("[{'-").find(text[0]) != std::string_view::npos ||
                                       text.find_first_not_of("0123456789.") == text.npos || text == "true" ||
@@ -112,14 +114,13 @@ private:
         return MiniJson::Parse(text);
     }
 
-    std::string Named(const std::string& name) {
-        if (auto set = names.find(name); set != names.end()) return set->second;
+    JsonValue Named(const std::string& name) {
+        if (auto set = names.find(name); set != names.end()) return set->second();
         JsonValue all = Snapshot();
         const JsonValue* value = Find(last, name);
         if (!value) value = Find(all, name);
         EXPECT_TRUE(value || lenient) << "nothing is called " << name;
-        auto text = value ? value->As<std::string>() : nullptr;
-        return text ? *text : value ? MiniJson::Write(*value) : "";
+        return value ? *value : "";
     }
 
     static JsonValue Snapshot() { return MiniJson::Parse(SaveToJson(S())); }
