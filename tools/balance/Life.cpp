@@ -276,14 +276,14 @@ void Life::Pull() {
     }
 }
 
-Trial Life::Battle(BattleConfig cfg) {
+BattleResult Life::Battle(BattleConfig cfg) {
     cfg.Hero = G::Hero->Current();
     cfg.Pills = G::Dan->BattlePills();
-    Trial trial = Fight(std::move(cfg), int(_chance() & 0x7fffffff));
-    _seconds += double(trial.Result.Time) / BattleSpeed + BetweenBattles;
+    BattleResult result = Fight(std::move(cfg), int(_chance() & 0x7fffffff));
+    _seconds += double(result.Time) / BattleSpeed + BetweenBattles;
     ++_days.back().Battles;
-    _days.back().Lost += !trial.Result.Won;
-    return trial;
+    _days.back().Lost += !result.Won;
+    return result;
 }
 
 void Life::Campaign() {
@@ -307,7 +307,7 @@ void Life::Campaign() {
 bool Life::FightStage(int stage) {
     const StageDef& def = G::Data->Stage(stage);
     if (!G::Progress->PayStage(def)) return false;
-    BattleResult r = Battle(BattleSetup::Stage(def, G::Progress->FrontierWeak(def))).Result;
+    BattleResult r = Battle(BattleSetup::Stage(def, G::Progress->FrontierWeak(def)));
     Events::Track("kill", r.Kills);
     if (r.Won) {
         ClearStage(def, r.Stars, r.Gold);
@@ -345,7 +345,7 @@ bool Life::WithinReach(int enemyLevel) const {
 
 bool Life::EnterDungeon(const DungeonDef& def, int level) {
     BattleResult r{.Won = true, .Score01 = 0.8f};
-    if (!_pace) r = Battle(BattleSetup::Dungeon(def, level, 1 + G::S().stageCleared / 20 % 10)).Result;
+    if (!_pace) r = Battle(BattleSetup::Dungeon(def, level, 1 + G::S().stageCleared / 20 % 10));
     G::Progress->CompleteDungeon(def, level, r.Score01, r.Won);
     return r.Won;
 }
@@ -370,7 +370,7 @@ void Life::ClimbTower() {
     while (G::Progress->IsUnlocked(Feature::Tower)) {
         int floor = G::Progress->TowerNext();
         if (!WithinReach(G::Progress->TowerEnemyLevel(floor))) break;
-        if (!_pace && !Battle(BattleSetup::Tower(floor)).Result.Won) break;
+        if (!_pace && !Battle(BattleSetup::Tower(floor)).Won) break;
         G::Progress->CompleteTower(floor);
     }
 }

@@ -60,7 +60,7 @@ private:
     void ClimbTower();
     void PlayMiniGames();
     void ClearStage(const StageDef& def, int stars, int64_t gold);
-    Trial Battle(BattleConfig cfg);
+    BattleResult Battle(BattleConfig cfg);
     bool WithinReach(int enemyLevel) const;
 
     std::unique_ptr<SaveManager> _save;

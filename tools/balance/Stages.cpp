@@ -40,7 +40,7 @@ Measure PowerNeeded(const Place& place) {
         double middle = std::sqrt(low * high);
         (WinRate(With(place, middle), Battles) < Wanted ? low : high) = middle;
     }
-    return {high, Fight(With(place, high), 1).Result};
+    return {high, Fight(With(place, high), 1)};
 }
 
 void Print(const std::vector<Place>& places) {
@@ -72,7 +72,42 @@ void MeasureStages(int first, int last) {
     Print(places);
 }
 
+// What one fight does to the sect's beast, for each point of power.
+static void MeasureBeast() {
+    for (int stage : {20, 60, 120, 200, 320}) {
+        const StageDef& def = G::Data->Stage(stage);
+        BattleConfig cfg = BattleSetup::ClanBoss({.stage = 3});
+        cfg.Hero = std::make_shared<const HeroLoadout>(SampleHero(def.recPower, stage));
+        double damage = 0;
+        for (int seed = 1; seed <= Battles; ++seed) damage += Fight(cfg, seed).DamageDealt / Battles;
+        std::printf("sect beast at stage %d: %.0f damage, %.1f for each point of power\n", stage, damage,
+                    damage / double(def.recPower));
+    }
+}
+
+// Equal fighters should share the wins, and a duel should last half a minute.
+static void MeasureDuels() {
+    for (int stage : {20, 120, 320}) {
+        double power = double(G::Data->Stage(stage).recPower);
+        for (double edge : {0.7, 0.85, 1.0, 1.2, 1.5}) {
+            BattleTicket ticket{.opp = BattleSetup::Pack(SampleHero(int64_t(power), stage))};
+            BattleConfig cfg = BattleSetup::Arena(ticket);
+            cfg.Hero = std::make_shared<const HeroLoadout>(SampleHero(int64_t(power * edge), stage));
+            double won = 0, seconds = 0;
+            for (int seed = 1; seed <= Battles * 4; ++seed) {
+                BattleResult r = Fight(cfg, seed);
+                won += r.Won;
+                seconds += double(r.Time);
+            }
+            std::printf("duel at stage %d with %.2f of the rival's power: %.0f%% won in %.0f seconds\n", stage, edge,
+                        won * 100 / (Battles * 4), seconds / (Battles * 4));
+        }
+    }
+}
+
 void MeasureSides() {
+    MeasureDuels();
+    MeasureBeast();
     std::vector<Place> places;
     for (int floor : {1, 4, 5, 12, 15, 32, 35, 72, 75, 122, 125}) {
         BattleConfig cfg = BattleSetup::Tower(floor);

@@ -57,7 +57,7 @@ int AutoPick(const BattleSim& sim) {
     return best;
 }
 
-Trial Fight(BattleConfig cfg, int seed, const Chooser& choose, const PerkDef* gift) {
+BattleResult Fight(BattleConfig cfg, int seed, const Chooser& choose, const PerkDef* gift) {
     cfg.Seed = seed;
     BattleSim sim(cfg, *G::Data);
     sim.Start();
@@ -70,7 +70,7 @@ Trial Fight(BattleConfig cfg, int seed, const Chooser& choose, const PerkDef* gi
         sim.Events.clear();
     }
     sim.Finish(false);
-    return {*sim.Result, sim.DealtBy()};
+    return *sim.Result;
 }
 
 void Spread(int count, const std::function<void(int)>& work) {
@@ -85,7 +85,7 @@ void Spread(int count, const std::function<void(int)>& work) {
 
 double WinRate(const BattleConfig& cfg, int count, const Chooser& choose) {
     int won = 0;
-    for (int seed = 1; seed <= count; ++seed) won += Fight(cfg, seed, choose).Result.Won;
+    for (int seed = 1; seed <= count; ++seed) won += Fight(cfg, seed, choose).Won;
     return double(won) / count;
 }
 

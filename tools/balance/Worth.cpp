@@ -41,7 +41,7 @@ BattleConfig At(int stage, double power, const Candidate& c) {
 double Share(int stage, double power, const Candidate& c) {
     BattleConfig cfg = At(stage, power, c);
     int won = 0;
-    for (int seed = 1; seed <= Battles; ++seed) won += Fight(cfg, seed, c.Choose, c.Gift).Result.Won;
+    for (int seed = 1; seed <= Battles; ++seed) won += Fight(cfg, seed, c.Choose, c.Gift).Won;
     return double(won) / Battles;
 }
 

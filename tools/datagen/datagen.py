@@ -38,8 +38,28 @@ def players_texts(value, field=""):
         yield value
 
 
-TRANSLATED = {"name", "desc", "descLv", "short", "role", "lore", "guard", "text", "divine", "ult", "tip", "tagline", "perks",
-              "grades", "rarityName", "surnames", "given", "givenF", "clans", "chat"}
+TRANSLATED = {
+    "name",
+    "desc",
+    "descLv",
+    "short",
+    "role",
+    "lore",
+    "guard",
+    "text",
+    "divine",
+    "ult",
+    "tip",
+    "tagline",
+    "perks",
+    "grades",
+    "rarityName",
+    "surnames",
+    "given",
+    "givenF",
+    "clans",
+    "chat",
+}
 
 
 def translations(folder, texts, files):

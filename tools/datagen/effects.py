@@ -4,12 +4,28 @@ WORDS = {"stat", "key", "elem", "status", "target", "at", "vfx"}
 WHOLE_BY_LEVEL = {"n", "count"}
 BY_LEVEL = WHOLE_BY_LEVEL | {"chance", "interval", "v", "v2", "dur"}
 SWITCHES = {"interrupt", "forceCrit", "cleanse", "hidden"}
-PLAIN = {"radius", "threshold", "cd", "statusPow", "statusStacks", "freezeBonus", "healPerHit", "lifestealFlat",
-         "lifestealMul", "knockback", "reflect", "mark", "shockwave", "stacks", "ccImmune", "execBelow"}
+PLAIN = {
+    "radius",
+    "threshold",
+    "cd",
+    "statusPow",
+    "statusStacks",
+    "freezeBonus",
+    "healPerHit",
+    "lifestealFlat",
+    "lifestealMul",
+    "knockback",
+    "reflect",
+    "mark",
+    "shockwave",
+    "stacks",
+    "ccImmune",
+    "execBelow",
+}
 
 
 def levels(text, count):
-    """"a..b" rises evenly over the levels; "a,b,c" lists them, the last one holding on."""
+    """ "a..b" rises evenly over the levels; "a,b,c" lists them, the last one holding on."""
     if ".." in text:
         first, last = (float(end) for end in text.split(".."))
         return [round(first + (last - first) * i / max(1, count - 1), 4) for i in range(count)]

@@ -13,7 +13,9 @@ def combat(tables, texts, balance):
         perk = make_perk(row, texts)
         if family in sets:
             perk["setId"] = family
-            place = {"awaken": "awaken", "divine": "divine", "daithanh": "daithanh", "daithanhdiv": "daithanhDiv"}.get(kind)
+            place = {"awaken": "awaken", "divine": "divine", "daithanh": "daithanh", "daithanhdiv": "daithanhDiv"}.get(
+                kind
+            )
             if place:
                 sets[family][place] = perk
             else:
@@ -25,9 +27,15 @@ def combat(tables, texts, balance):
             perk["tags"] = ["dao:" + perk["id"].split("_")[1]]
         loose[family].append(perk)
     record["skillSets"] = list(sets.values())
-    record |= {"genericPerks": loose["generic"], "rarePerks": loose["coduyen"], "formationPerks": loose["tran"],
-               "daoPerks": loose["dao"]}
-    record["artifacts"] = [make_artifact(row, texts, balance) for row in tables.rows("artifacts", ("name", "desc", "fx"))]
+    record |= {
+        "genericPerks": loose["generic"],
+        "rarePerks": loose["coduyen"],
+        "formationPerks": loose["tran"],
+        "daoPerks": loose["dao"],
+    }
+    record["artifacts"] = [
+        make_artifact(row, texts, balance) for row in tables.rows("artifacts", ("name", "desc", "fx"))
+    ]
     return record
 
 
@@ -66,8 +74,12 @@ def make_artifact(row, texts, balance):
 
         return texts.fill(pattern, number)
 
-    return row | {"icon": "art_" + row["id"], "desc": filled(1), "effs": made,
-                  "descLv": [filled(level) for level in range(1, ARTIFACT_LEVELS + 1)]}
+    return row | {
+        "icon": "art_" + row["id"],
+        "desc": filled(1),
+        "effs": made,
+        "descLv": [filled(level) for level in range(1, ARTIFACT_LEVELS + 1)],
+    }
 
 
 def gear(tables, texts):
@@ -100,8 +112,11 @@ def world(tables, balance, tuned):
     record = tables.toml("world")
     regions = tables.rows("regions")
     for region in regions:
-        region |= {"enemies": region["enemies"].split(","), "bg": f'bg_region_{region["id"]:02}',
-                   "diorama": f'diorama_{region["id"]:02}'}
+        region |= {
+            "enemies": region["enemies"].split(","),
+            "bg": f'bg_region_{region["id"]:02}',
+            "diorama": f'diorama_{region["id"]:02}',
+        }
     record["regions"] = regions
     record["enemies"] = [row | {"sprite": row["id"]} for row in tables.rows("enemies")]
     bosses = {row["id"]: row | {"sprite": row["id"], "skills": []} for row in tables.rows("bosses", ("name", "ult"))}
@@ -116,13 +131,21 @@ def world(tables, balance, tuned):
 
 def dungeon_levels(dungeon, balance, tuned):
     """Even steps through the campaign's stages; amounts grow by an even factor."""
-    count, ease, (first, last), (low, high) = dungeon["levels"], *(dungeon.pop(field) for field in ("ease", "stages", "amount"))
+    count, ease, (first, last), (low, high) = dungeon["levels"], *(
+        dungeon.pop(field) for field in ("ease", "stages", "amount")
+    )
     levels = []
     for i in range(count):
         share = i / (count - 1)
         level = tuned(first + (last - first) * share)["level"]
-        levels.append({"lv": i + 1, "enemyLevel": max(1, level - ease), "amount": round(low * (high / low) ** share),
-                       "recPower": power(balance, level)})
+        levels.append(
+            {
+                "lv": i + 1,
+                "enemyLevel": max(1, level - ease),
+                "amount": round(low * (high / low) ** share),
+                "recPower": power(balance, level),
+            }
+        )
     return levels
 
 
@@ -136,7 +159,11 @@ def tuning(tables, balance):
 
     def of(stage):
         stage = round(stage)
-        return found[min(stage, len(found)) - 1] if found else {"level": stage, "recPower": power(balance, stage), "diff": 1}
+        return (
+            found[min(stage, len(found)) - 1]
+            if found
+            else {"level": stage, "recPower": power(balance, stage), "diff": 1}
+        )
 
     return of
 
@@ -153,7 +180,9 @@ def balance(tables):
     record["towerLevels"] = [tuned(min(count, first + step * floor**bend))["level"] for floor in range(1, TOWER + 1)]
     # Rewards follow the campaign, a quarter level for each stage, as idle income does.
     levels = [tuned(stage)["level"] for stage in range(1, count + 1)]
-    record["econLevel"] = [1 + 0.25 * max(0, sum(other <= level for other in levels) - 1) for level in range(max(levels) + 1)]
+    record["econLevel"] = [
+        1 + 0.25 * max(0, sum(other <= level for other in levels) - 1) for level in range(max(levels) + 1)
+    ]
     return record
 
 
@@ -162,7 +191,9 @@ def meta(tables, texts, balance_record):
     record["balance"] = balance_record
     record["currencies"] = [row | {"icon": "cur_" + row["id"]} for row in tables.rows("currencies")]
     pills = tables.rows("pills")
-    record["currencies"] += [{"id": row["id"], "name": row["name"], "desc": row["desc"], "icon": "cur_" + row["id"]} for row in pills]
+    record["currencies"] += [
+        {"id": row["id"], "name": row["name"], "desc": row["desc"], "icon": "cur_" + row["id"]} for row in pills
+    ]
     record["alchemy"] |= alchemy(pills)
 
     for special in record["meridian"]["specials"]:
@@ -173,8 +204,13 @@ def meta(tables, texts, balance_record):
         kind = row.pop("kind")
         row["text"] = texts.fill(row["text"], lambda _, __: row["goal"])
         quests[kind].append(row)
-    record["quests"] = {"daily": quests["daily"], "weekly": quests["weekly"], "achievements": quests["achievement"],
-                        "dailyMilestones": milestones["daily"], "weeklyMilestones": milestones["weekly"]}
+    record["quests"] = {
+        "daily": quests["daily"],
+        "weekly": quests["weekly"],
+        "achievements": quests["achievement"],
+        "dailyMilestones": milestones["daily"],
+        "weeklyMilestones": milestones["weekly"],
+    }
     goals = tables.rows("journey")
     for row in goals:
         row["text"] = texts.fill(row["text"], lambda _, __: row["goal"])
@@ -192,15 +228,34 @@ def meta(tables, texts, balance_record):
 def alchemy(rows):
     recipes, pills = [], []
     for row in rows:
-        recipes.append({"id": row["recipe"], "pill": row["id"], "name": row["name"], "kind": row["kind"],
-                        "rank": row["rank"], "herb": row["herb"], "herbRare": row["herbRare"], "exp": row["exp"],
-                        "goldHours": row["goldHours"], "yield": [int(n) for n in row["yield"].split(",")]})
-        pills.append({field: row[field] for field in ("id", "name", "kind", "desc", "stat", "color", "v", "v2", "minutes") if field in row})
+        recipes.append(
+            {
+                "id": row["recipe"],
+                "pill": row["id"],
+                "name": row["name"],
+                "kind": row["kind"],
+                "rank": row["rank"],
+                "herb": row["herb"],
+                "herbRare": row["herbRare"],
+                "exp": row["exp"],
+                "goldHours": row["goldHours"],
+                "yield": [int(n) for n in row["yield"].split(",")],
+            }
+        )
+        pills.append(
+            {
+                field: row[field]
+                for field in ("id", "name", "kind", "desc", "stat", "color", "v", "v2", "minutes")
+                if field in row
+            }
+        )
     return {"recipes": recipes, "pills": pills}
 
 
 def online(tables):
     names = tables.rows("names")
-    record = {field: [row["name"] for row in names if row["kind"] == kind]
-              for field, kind in (("surnames", "surname"), ("given", "male"), ("givenF", "female"), ("clans", "clan"))}
+    record = {
+        field: [row["name"] for row in names if row["kind"] == kind]
+        for field, kind in (("surnames", "surname"), ("given", "male"), ("givenF", "female"), ("clans", "clan"))
+    }
     return record | {"chat": [row["text"] for row in tables.rows("chat")]}

@@ -32,7 +32,12 @@ def journey(foes, n, idx):
     count = 3 if n <= 3 else 4 if idx < 11 else 5
     size = 4 if n <= 2 else 6 if n <= 10 else 7
     waves = [wave(crowd(foes, size + w, min(3, w + (n > 2)), w == count - 1 and n > 2)) for w in range(count)]
-    return {"waves": waves, "events": [0] if n == 1 else [1] if count < 5 else [1, 3], "star2": "hp50", "star3": "time:120"}
+    return {
+        "waves": waves,
+        "events": [0] if n == 1 else [1] if count < 5 else [1, 3],
+        "star2": "hp50",
+        "star3": "time:120",
+    }
 
 
 def elite(foes, n, idx):
@@ -83,11 +88,20 @@ def build(rows, regions, tuned):
     for n, row in enumerate(rows, 1):
         chapter, idx = (n - 1) // PER_CHAPTER + 1, (n - 1) % PER_CHAPTER + 1
         region = regions[(chapter - 1) % REGIONS]
-        stage = {"id": n, "chapter": chapter, "idx": idx, "region": region["id"], "name": row["name"],
-                 "mode": row["mode"], "elem": region["elem"]}
+        stage = {
+            "id": n,
+            "chapter": chapter,
+            "idx": idx,
+            "region": region["id"],
+            "name": row["name"],
+            "mode": row["mode"],
+            "elem": region["elem"],
+        }
         if row["mode"] == "boss":
             stage["boss"] = region["boss"]
         if chapter > REGIONS:
             stage["nightmare"] = True
-        stages.append(stage | MODES[row["mode"]](region["enemies"], n, idx) | rewards(n, chapter, row["mode"]) | tuned(n))
+        stages.append(
+            stage | MODES[row["mode"]](region["enemies"], n, idx) | rewards(n, chapter, row["mode"]) | tuned(n)
+        )
     return stages

@@ -6,9 +6,9 @@ COMMA = ("vi",)
 
 
 def number(amount, percent, language):
-    """At most one decimal, two for small percentages; without its minus sign, as the words say which way it goes."""
+    """The larger, the fewer decimals; without its minus sign, as the words say which way it goes."""
     amount = abs(amount) * (100 if percent else 1)
-    text = f"{amount:.2f}" if amount < 1 else f"{amount:.1f}"
+    text = f"{amount:.{2 if amount < 1 else 1 if amount < 20 else 0}f}"
     text = text.rstrip("0").rstrip(".") if "." in text else text
     return (text.replace(".", ",") if language in COMMA else text) + ("%" if percent else "")
 
