@@ -6,8 +6,10 @@
 #include <map>
 #include <sstream>
 
+#include "CameraFit.h"
 #include "GameRoot.h"
 #include "battle/BattleConsole.h"
+#include "battle/view/BattleTrial.h"
 #include "core/DevArgs.h"
 #include "core/G.h"
 #include "core/Loc.h"
@@ -36,6 +38,7 @@ static constexpr const char* usage =
     R"(veltrane [--headless] [--size 540x960] [--save FOLDER] [--lang vi] [--date 2026-01-31T12:00:00] [--seed 7]
          [--script FILE] [--shot FILE.png] [--gallery [PAGE]]
 veltrane --battle stage=12 [--seed 7] [power=1.2]
+veltrane --battle-view "stage=12 power=1.2" [--script FILE] ...     the same on the screen
 )";
 
 struct Misused : Failure {
@@ -52,8 +55,8 @@ static Arguments Read(int count, char** words) {
         bool hasValue = i + 1 < count && !std::string_view(words[i + 1]).starts_with("--");
         given[name.substr(2)] = hasValue ? words[++i] : "";
     }
-    static constexpr std::string_view known[] = {"headless", "size",   "save", "lang",   "date",
-                                                 "seed",     "script", "shot", "gallery"};
+    static constexpr std::string_view known[] = {"headless", "size",   "save", "lang",    "date",
+                                                 "seed",     "script", "shot", "gallery", "battle-view"};
     for (const auto& [name, value] : given) {
         if (std::ranges::find(known, name) == std::end(known)) throw Misused("'--" + name + "' is not understood");
     }
@@ -144,12 +147,33 @@ static void AddScriptSteps() {
     steps["save"] = [](const ScriptPlayer::Words& words) { Files::Write(words.at(0), SaveToJson(G::S())); };
 }
 
+// A battle by itself, without the rest of the game. Scripts can wait in it: "until boss".
+static std::unique_ptr<GameData> OpenBattle(const std::string& wish, SaveManager& save) {
+    auto data = GameData::Load();
+    G::InitSystems(data.get(), &save);
+    std::istringstream parts(wish);
+    std::optional<BattleConfig> battle = SampleBattle({std::istream_iterator<std::string>(parts), {}});
+    if (!battle) throw Misused("'" + wish + "' is no battle");
+    Node* camera = Scene::Root().AddChild("Main Camera");
+    camera->Add<Camera>()->grading = Grading();
+    camera->Add<CameraFit>();
+    Canvas::Make();
+    auto* trial = Scene::Root().AddChild("Battle")->Add<BattleTrial>(*battle, camera->Get<Camera>());
+    ScriptPlayer::awaited["until"] = [trial](const ScriptPlayer::Words& words) { return trial->Seen(words.at(0)); };
+    return data;
+}
+
 static int Play(const Arguments& given) {
     AddScriptSteps();
     Player player(given);
     App app(WindowOf(given));
     std::unique_ptr<SaveManager> save;
-    if (auto page = given.find("gallery"); page != given.end()) {
+    std::unique_ptr<GameData> data;
+    if (auto battle = given.find("battle-view"); battle != given.end()) {
+        Loc::Init();
+        save = SaveManager::InMemory();
+        data = OpenBattle(battle->second, *save);
+    } else if (auto page = given.find("gallery"); page != given.end()) {
         Loc::Init();
         save = SaveManager::InMemory();
         G::SaveMgr = save.get();

@@ -74,21 +74,26 @@ private:
     const BattleSim& _sim;
 };
 
-void Answer(BattleSim& sim, const Reporter& reporter) {
-    if (sim.State == SimState::PausedRevive) return sim.DeclineRevive();
+}  // namespace
+
+std::string AnswerAlone(BattleSim& sim) {
+    if (sim.State == SimState::PausedRevive) {
+        sim.DeclineRevive();
+        return "no revival";
+    }
     if (sim.State == SimState::PausedLevelUp) {
         const PerkRuntime::Offer& offer = sim.CurrentOffers.front();
-        reporter.Line("perk: " + offer.Perk->name + " " + std::to_string(offer.NextLv));
-        return sim.PickOffer(0);
+        std::string taken = "perk: " + offer.Perk->name + " " + std::to_string(offer.NextLv);
+        sim.PickOffer(0);
+        return taken;
     }
     for (int i = 0; sim.CurrentEvent && i < int(sim.CurrentEvent->Options.size()); ++i) {
         std::string label = sim.CurrentEvent->Options[size_t(i)].Label;
-        if (sim.ResolveEvent(i)) return reporter.Line("chosen: " + label);
+        if (sim.ResolveEvent(i)) return "chosen: " + label;
     }
     sim.SkipEvent();
+    return "nothing chosen";
 }
-
-}  // namespace
 
 HeroLoadout SampleHero(int64_t power, int stage) {
     const HeroBaseDef& base = G::Data->B().hero;
@@ -117,25 +122,28 @@ HeroLoadout SampleHero(int64_t power, int stage) {
     return lo;
 }
 
-int RunBattleConsole(const std::vector<std::string>& args) {
+std::optional<BattleConfig> SampleBattle(const std::vector<std::string>& args) {
     Wish wish;
-    if (!ReadWish(args, wish)) {
-        std::puts("usage: --battle stage=12 | tower=5 | dungeon=mine:3  [power=1.2] [--seed 7]");
-        return 2;
-    }
+    if (!ReadWish(args, wish)) return {};
+    std::optional<BattleConfig> cfg = BattleSetup::For(wish.Ticket);
+    if (!cfg) return {};
+    int64_t power = cfg->Stage ? cfg->Stage->recPower : G::Data->RecPower(cfg->EnemyLevel);
+    cfg->Hero = std::make_shared<const HeroLoadout>(SampleHero(ToLong(float(power) * wish.Power), cfg->EnemyLevel));
+    cfg->Seed = wish.Ticket.seed;
+    return cfg;
+}
+
+int RunBattleConsole(const std::vector<std::string>& args) {
     std::unique_ptr<GameData> data;
     if (!G::Data) G::Data = (data = GameData::Load()).get();
     ProgressSystem progress;
     if (!G::Progress) G::Progress = &progress;
 
-    std::optional<BattleConfig> cfg = BattleSetup::For(wish.Ticket);
+    std::optional<BattleConfig> cfg = SampleBattle(args);
     if (!cfg) {
-        std::puts("no such battle");
+        std::puts("usage: --battle stage=12 | tower=5 | dungeon=mine:3  [power=1.2] [--seed 7]");
         return 2;
     }
-    int64_t power = cfg->Stage ? cfg->Stage->recPower : G::Data->RecPower(cfg->EnemyLevel);
-    cfg->Hero = std::make_shared<const HeroLoadout>(SampleHero(ToLong(float(power) * wish.Power), cfg->EnemyLevel));
-    cfg->Seed = wish.Ticket.seed;
 
     BattleSim sim(*cfg, *G::Data);
     Reporter reporter(sim);
@@ -143,7 +151,7 @@ int RunBattleConsole(const std::vector<std::string>& args) {
     sim.Start();
     while (!sim.Ended() && sim.Time < 900) {
         if (sim.State > SimState::Traveling)
-            Answer(sim, reporter);
+            reporter.Line(AnswerAlone(sim));
         else
             sim.Tick(1.f / 60);
         reporter.Tell();

@@ -16,10 +16,32 @@
 #include "engine/base/PlainFunction.h"
 #include "engine/scene/Camera.h"
 #include "engine/scene/WorldObject.h"
+#include "ui/Tw.h"
 
 namespace Veltrane::Battle {
 
 class UnitView;
+
+// Finds a view by the number of what it shows.
+template <class T>
+class ById {
+public:
+    T* Find(int id) const { return id > 0 && size_t(id) < _views.size() ? _views[size_t(id)] : nullptr; }
+    void Set(int id, T* view) {
+        if (size_t(id) >= _views.size()) _views.resize(size_t(id) + 1);
+        _views[size_t(id)] = view;
+    }
+    void Clear() { _views.clear(); }
+    template <class Call>
+    void Each(const Call& call) const {
+        for (T* view : _views) {
+            if (view) call(*view);
+        }
+    }
+
+private:
+    std::vector<T*> _views;
+};
 
 // Draws one running battle. It reads the simulation and hears its events, and never changes it. Points are those of the
 // simulation: they lie in `_world`, where y = 0 is the lane; sizes are in units of the world. One .cpp for each
@@ -97,6 +119,7 @@ public:
     void Handle(const BattleEvent& e);   // BattleViewEvents.cpp
     void LateUpdate(float dt) override;  // the view's own clock and what was scheduled on it
     void Schedule(float delay, const Action& action);
+    SpriteRenderer* NewSprite(std::string_view name, Node& parent, const Sprite& s, int order, bool additive = false);
     static int SortFor(float y);  // lower on the screen is in front
     Vec2 WorldPos(float x, float y) const;
     bool HeroHeadScreen(Vec2& screen) const;  // in pixels
@@ -115,6 +138,7 @@ public:
     std::function<void(const SimUnit& boss)> PlayBossIntro;
     std::function<void(const SimUnit& boss, std::string_view ult)> PlayUltCutIn;
 
+    static Color ElemColor(Elem elem);  // as the data gives it
     static const TextStyle* MatCrit();
     static const TextStyle* MatHeal();
     static const TextStyle* MatNormal();
@@ -140,9 +164,11 @@ public:
     void AreaRing(float x, float y, float r, const Color& c, int hits);
     void Impact(const ArtifactDef& def, std::string_view motion, const Color& col, Vec2 at, Vec2 hero, Vec2 target,
                 Vec2 plantAt);
+    void FlashScreen(const Color& c, float dur);
+    void LightColumn(Vec2 foot, const Color& c);
     int LiveFx() const { return int(_fx.size()); }
 
-    // --- Numbers and callouts: BattleViewText.cpp
+    // --- Numbers and callouts: BattleViewText.cpp, their ways in BattleViewTextMotion.cpp
     DmgText& SpawnText(std::string_view s, float x, float y, const Color& c, float scale, bool big, float dur,
                        NumKind kind);
 
@@ -167,7 +193,6 @@ public:
     void ArtifactCinematic(const ArtifactDef* def, float heroX, float heroY, float targetX, float targetY, float hold);
 
     // --- Sword paths: BattleViewDao.cpp
-    SpriteRenderer* NewSprite(std::string_view name, Node& parent, const Sprite& s, int order, bool additive = false);
     static Sprite FlySword();
     Color SlashTint() const;
     static Color MeleeTint();
@@ -191,13 +216,13 @@ public:
 
     // --- For unit views.
     void RemoveUnit(UnitView& v);
-    UnitView* ViewOf(int unitId) const;  // null without one
+    UnitView* ViewOf(int unitId) const { return _units.Find(unitId); }  // null without one
 
 private:
     friend class BattleViewProbe;  // lets tests look inside
 
     struct Scheduled {
-        float At;
+        double At;
         Action Do;
     };
     static constexpr int QiShown = 24, TranSwords = 8, BgCopies = 4, ProbeMax = 32, TextMax = 27;
@@ -215,13 +240,14 @@ private:
     float _frozenT = 0;
     Node *_world = nullptr, *_bgRoot = nullptr, *_fxRoot = nullptr;
     float _laneY = 0, _bandTop = 0, _bandBottom = 0, _topHud01 = 0;
-    std::unordered_map<int, UnitView*> _units;
+    ById<UnitView> _units;
     std::vector<UnitView*> _unitPool;
-    std::unordered_map<int, ProjView*> _projs;
+    ById<ProjView> _projs;
     std::vector<ProjView*> _projPool;
     std::vector<Fx*> _fx, _fxPool;  // live ones in the order of making
     std::vector<DmgText*> _texts, _textPool;
-    std::deque<ProjView> _allProjs;  // what the lists above point to
+    std::vector<std::unique_ptr<UnitView>> _allUnits;  // what the lists above point to
+    std::deque<ProjView> _allProjs;
     std::deque<Fx> _allFx;
     std::deque<DmgText> _allTexts;
     bool _levelFxPending = false;
@@ -234,14 +260,16 @@ private:
     void OnCrit(const BattleEvent& e, UnitView* v, bool hurt);
     void OnAttack(const BattleEvent& e);
     void OnHeroAttack(const BattleEvent& e, UnitView& a, float targetX);
-    void OnFighterAttack(const BattleEvent& e, UnitView& a, float targetX);
+    void OnFighterAttack(UnitView& a, float targetX);
     void OnBossCast(const BattleEvent& e);
     void OnText(const BattleEvent& e);
     void StepLock(float dt);
-    bool NextStep(int& step, double& at) const;  // whether the row of blows went on
+    void NextBlow(int& step, double& at) const;
+    static void BlowSound(int step, float vol, float slashPitch, float risePitch);
     static void Sfx(std::string_view name, float vol, float pitch = 1, float minInterval = 0.045f);
     static void SfxVaried(std::string_view name, float vol);
 
+    static constexpr double RowPause = 1.4;  // after which a row of blows begins anew
     int _chain = 0, _combo = 0, _rivalCombo = 0;
     double _chainT = -99, _comboT = -99, _rivalComboT = -99;
     SpriteRenderer* _lock = nullptr;
@@ -250,41 +278,56 @@ private:
 
     // --- Camera
     void StepCamera(float dt);
+    float FollowTarget() const;
     void PlaceRoots(float dt);
+    void ClearCamera();
+    float CameraAspect() const;
+    void ForgetOldFit();
+    void MoveZoom(float toSize, Vec2 toOff, float dur, Ease ease, std::function<void()> done = nullptr);
 
     float _shake = 0, _shakeT = 0, _camX = 0, _camVel = 0, _camTarget = 0;
     bool _camInit = false, _zoomHold = false, _punching = false;
     Vec2 _zoomOff;
-    float _baseSize = -1;
+    float _baseSize = -1, _baseAspect = 0;  // of the camera at rest, learned with the first zoom
 
     // --- Projectiles: BattleViewProjectiles.cpp
     void SpawnProj(const BattleEvent& e);
     void EndProj(const BattleEvent& e);
+    float FlierLift(int unitId, float x) const;
 
     // --- Numbers
     void DamageNumber(const BattleEvent& e, UnitView* v, bool hurt);
     void HealNumber(const BattleEvent& e);
     void ShieldNumber(const BattleEvent& e);
     void PetCallout(const BattleEvent& e);
-    void StepText(DmgText& t, float k, float dt, float left, float right, float top);
+    bool MergeDamage(int owner, float value);
+    void StepText(DmgText& t, float k, float dt);
     void Measure(DmgText& t) const;
     void Remerge(DmgText& t);
     void StyleText(DmgText& t, const Color& c);
     void InkPlate(DmgText& t);
-    void PlaceText(DmgText& t, float x, float y, float scale);
+    Vec2 FreePlace(DmgText& t, Vec2 asked, float half);
     void Aim(DmgText& t, float x, float half, const std::array<float, 3>& draws, float drift) const;
     static Vec2 Path(const DmgText& t, float time);
     void ProbeOthers();
     struct Box {
-        float x = 0, y = 0, hw = -1, hh = 0;  // without a width there is none
+        Vec2 at;
+        float hw = -1, hh = 0;  // without a width there is none
     };
-    const Box* Clash(const DmgText& t, float x, float y, float half, float hh, float& at) const;
+    struct Meeting {
+        const DmgText* Other = nullptr;
+        float At = 0;  // seconds from now
+        Box There;
+    };
+    Meeting Clash(const DmgText& t, Vec2 at, float half, float hh) const;
+    float ClampedX(float x, float half) const;
     Vec2 Clamped(Vec2 at, float hw, float hh) const;
     int LiveHeadlines() const;
     int Standing() const;
     DmgText* LiveCallout(std::string_view s) const;
     void RepeatCallout(DmgText& t);
     void RetireCallouts();
+    DmgText& TakeText();
     void RecycleText(size_t index);
 
     std::unordered_map<int, DmgText*> _merge;
@@ -294,7 +337,7 @@ private:
     std::set<int> _petCutIn;
 
     // --- Moments of units
-    std::string AwakenedSet() const;
+    std::string_view AwakenedSet() const;  // empty without one
     void StepAwakenAura();
 
     std::optional<Color> _awakenSlash;
@@ -303,7 +346,7 @@ private:
     // --- Backdrop: BattleViewBackdrop.cpp
     void BuildBackground(const RegionDef* region);
     void BuildPainting(const Sprite& painting, const RegionDef& region, bool tinted);
-    void BuildSky(const RegionDef* region);
+    void BuildSky(const Color& sky, const Color& ground);
     void BuildEmbers();
     void StepEmbers(float dt, float travel);
     void ViewBounds();
@@ -315,7 +358,6 @@ private:
         float Phase;
     };
     std::vector<SpriteRenderer*> _bg;
-    SpriteRenderer* _backdrop = nullptr;
     float _bgW = 0;
     std::vector<Ember> _embers;
     bool _nightmare = false;

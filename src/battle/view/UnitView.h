@@ -69,6 +69,8 @@ private:
 
     // --- UnitViewBind.cpp
     SpriteRenderer* Child(std::string_view name, const Sprite& s = {}, Node* parent = nullptr);
+    static void Slice(SpriteRenderer* r, std::string_view kit);
+    static void BarRect(SpriteRenderer* r, float left, float width, float y, float h);
     void LoadClips();
     void BindBody();
     void BindShadow();
@@ -77,10 +79,9 @@ private:
     void BindMarks();
     void BindAffix();
     bool Ordinary() const;
-    void Slice(SpriteRenderer* r, std::string_view kit) const;
-    static void BarRect(SpriteRenderer* r, float left, float width, float y, float h);
-    void Halos(const Color& inner, const Color& outer);
+    void ShowGlow(const Color& c);
     void ShowAura(const Color& c);
+    void Halos(const Color& inner, const Color& outer);
 
     // --- UnitView.cpp: what is around the body
     void Sort();
@@ -103,13 +104,11 @@ private:
     // --- UnitViewAnim.cpp: the body
     void StartAct(Act act, float dur);
     void StepAnim(float dt, bool moving, bool frozen);
-    int ActionFrame(const FrameClip& c, bool& ended) const;
     int StaggerFrame(float dt);
-    int CastFrame(float dt, bool frozen);
+    int CastFrame(float dt);
     void Show(const ClipRef& clip, int frame);
-    void ApplyFacing(bool facesRight);
     Pose StepPose(float dt, bool moving);
-    void Lunge(Pose& p, float dt, bool moving);
+    void Lunge(Pose& p, float dt);
     void Breathe(Pose& p, bool moving) const;
     void StylePose(Pose& p) const;
     void WindPose(Pose& p) const;
@@ -122,13 +121,13 @@ private:
     void StepTint(float dt);
     Color StatusTint() const;
 
-    // --- UnitViewDeath.cpp
+    // --- UnitViewDeath.cpp: each answers whether it is over
     void StepDeath(float dt);
-    bool FleeStep();
-    bool CollapseStep();
-    bool DissolveStep();
+    bool RunAway();
+    bool Collapse();
+    bool Dissolve();
+    void FreeSoul(float x);
     void Land(float x);
-    void FreeSoul(float x, float tilt);
 
     BattleView& _view;
 
@@ -138,6 +137,7 @@ private:
     std::array<SpriteRenderer*, 6> _motes;
     std::array<SpriteRenderer*, 8> _gather;
     std::array<SpriteRenderer*, 3> _status;
+    std::array<int, 3> _statusKind{};
     std::array<SpriteRenderer*, 2> _halo{};  // made when first needed
     WorldText* _affix = nullptr;             // the same
     Node *_ringPivot, *_runePivot;
@@ -155,7 +155,7 @@ private:
 
     // What it does. Negative times: not now.
     Act _act = Act::None;
-    float _cT = 0, _actT = 0, _actDur = 0, _actHitT = 0;
+    float _cT = 0, _actT = 0, _actDur = 0;
     float _lowerT = -1, _staggerT = 0, _recoverT = -1;
     bool _wasStunned = false;
     int _combo = 0, _atkStyle = 0;
@@ -172,7 +172,7 @@ private:
     Color _soulCol;
 
     // What hovers around it.
-    float _barW = 1.2f, _hpShown = 1, _hpTrailF = 1;
+    float _barW = 1.2f, _barY = 0, _hpShown = 1, _hpTrailF = 1;
     double _hpDropT = -9;
     bool _aura = false, _haloOn = false, _phase2 = false;
     Color _auraCol;

@@ -88,6 +88,10 @@ Sequence ScriptPlayer::Do(Words words) {
         own->second(words);
         co_return;
     }
+    if (auto own = awaited.find(verb); own != awaited.end()) {
+        while (!own->second(words)) co_await NextFrame{};
+        co_return;
+    }
     struct Form {
         const char* verb;
         size_t least, most;
@@ -123,18 +127,27 @@ Sequence ScriptPlayer::Do(Words words) {
     co_await NextFrame{};
 }
 
-Sequence ScriptPlayer::Press(Words where, double seconds) {
-    if (where.size() == 2) {
-        _at = {float(Number(where[0])), float(Number(where[1]))};
-    } else {
-        std::string obstacle;
-        std::optional<Vec2> place = Reach(where[0], obstacle);
-        for (double end = Clock::unscaledTime + patience; !place; place = Reach(where[0], obstacle)) {
-            if (Clock::unscaledTime > end) throw Failure(obstacle);
-            co_await NextFrame{};
-        }
-        _at = *place;
+// Nobody aims at what still flies in.
+Sequence ScriptPlayer::Aim(std::string text) {
+    constexpr float still = 2;
+    std::string obstacle;
+    std::optional<Vec2> place, before;
+    for (double end = Clock::unscaledTime + patience; Clock::unscaledTime <= end;) {
+        before = std::exchange(place, Reach(text, obstacle));
+        if (place && before && (*place - *before).Length() < still) break;
+        co_await NextFrame{};
     }
+    if (!place) throw Failure(obstacle);
+    _at = *place;
+}
+
+Sequence ScriptPlayer::Press(Words where, double seconds) {
+    Sequence aim;
+    if (where.size() == 2)
+        _at = {float(Number(where[0])), float(Number(where[1]))};
+    else
+        aim = Aim(where[0]);
+    co_await aim;
     Put(InputEvent::Kind::Press, _at);
     co_await Seconds{seconds};
     co_await NextFrame{};

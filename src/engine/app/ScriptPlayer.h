@@ -25,12 +25,15 @@ public:
 
     // What the game adds: gets the words after the first; throws when it fails.
     static inline std::map<std::string, std::function<void(const Words&)>> added;
+    // The same for what takes time: asked every frame until it answers true.
+    static inline std::map<std::string, std::function<bool(const Words&)>> awaited;
 
     explicit ScriptPlayer(Path file) : _file(std::move(file)) {}
     Sequence Play();
 
 private:
     Sequence Do(Words words);
+    Sequence Aim(std::string text);
     Sequence Press(Words words, double seconds);
     Sequence Drag(Vec2 from, Vec2 to, double seconds);
     Sequence Look(std::string text, bool wanted);

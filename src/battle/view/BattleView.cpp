@@ -1,0 +1,194 @@
+#include "battle/view/BattleView.h"
+
+#include "audio/AudioManager.h"
+#include "battle/view/UnitView.h"
+#include "core/G.h"
+#include "data/GameData.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Numbers.h"
+#include "ui/Theme.h"
+#include "ui/Tw.h"
+#include "ui/UIManager.h"
+
+namespace Veltrane::Battle {
+
+static constexpr float WalkSpeed = 5.5f;  // at which the land passes while the hero travels
+
+BattleView::BattleView() = default;
+BattleView::~BattleView() = default;
+
+void BattleView::Init(Camera* cam) {
+    Cam = cam;
+    _bgRoot = node.AddChild("Background");
+    _world = node.AddChild("World");
+    _fxRoot = _world->AddChild("FX");
+}
+
+static float CanvasHeight() {
+    if (!G::UI || !G::UI->Canvas) return Canvas::Height;
+    return std::max(1.f, G::UI->Canvas->rect.Size().y);
+}
+
+void BattleView::Setup(const BattleSim& sim, const RegionDef* region, float topHudPx, float bottomPanelPx) {
+    Clear();
+    Sim = &sim;
+    node.SetActive(true);
+    _camInit = false;
+
+    float half = Cam ? Cam->halfHeight : 9.6f, canvas = CanvasHeight(), pixel = 2 * half / canvas;
+    _bandTop = half - pixel * topHudPx;
+    _bandBottom = pixel * bottomPanelPx - half;
+    _topHud01 = std::clamp(topHudPx / canvas, 0.f, 1.f);
+    _laneY = _bandBottom + (_bandTop - _bandBottom) * 0.34f;
+    BuildBackground(region);
+    _world->SetPosition({0, _laneY});
+    if (!_tele) _tele = std::make_unique<DangerDecal>(*_world, "Telegraph");
+    EndTelegraph();
+    ViewBounds();
+}
+
+void BattleView::Clear() {
+    _units.Each([this](UnitView& v) { Recycle(v); });
+    _units.Clear();
+    _auraSet.clear();
+    _awakenSlash.reset();
+    _dtMoment.clear();
+    _projs.Each([this](ProjView& v) {
+        v.Tr().SetActive(false);
+        _projPool.push_back(&v);
+    });
+    _projs.Clear();
+    for (Fx* f : _fx) f->Tr().SetActive(false);
+    _fxPool.insert(_fxPool.end(), _fx.begin(), _fx.end());
+    _fx.clear();
+    while (!_texts.empty()) RecycleText(_texts.size() - 1);
+    ResetDao();
+    EndTelegraph();
+    _shake = 0;
+    if (_world) _world->SetPosition({0, _laneY});
+    ClearCamera();
+}
+
+void BattleView::Sync(float dt, float simDt) {
+    StepAwakenAura();
+    if (!Sim) return;
+    if (_frozenT > 0) _frozenT -= dt;
+    if (_levelFxPending && Sim->State == SimState::Running) {
+        _levelFxPending = false;
+        LevelUpFx();
+    }
+    StepUnits(Frozen() ? 0 : dt);
+    StepLock(dt);
+    StepProjs();
+    float travel = Sim->Traveling() ? std::max(Sim->MoveSpeedMult, 0.5f) * WalkSpeed * simDt : 0;
+    StepEmbers(dt, travel);
+    Scroll(travel);
+    StepFx(dt);
+    StepTexts(dt);
+    if (_tele && _tele->Active()) StepTelegraph(dt);
+    StepDao(dt);
+    StepCamera(dt);
+    PlaceRoots(dt);
+}
+
+void BattleView::StepUnits(float dt) {
+    for (const SimUnit& unit : Sim->Units) {
+        if (UnitView* v = ViewOf(unit.Id)) v->Update(dt);
+    }
+}
+
+// --- Views of units
+
+void BattleView::SpawnUnit(const BattleEvent& e) {
+    auto unit = std::ranges::find(Sim->Units, e.A, &SimUnit::Id);
+    if (unit == Sim->Units.end() || ViewOf(e.A)) return;
+    if (_unitPool.empty()) _unitPool.push_back(_allUnits.emplace_back(new UnitView(*this, *_world)).get());
+    UnitView* v = _unitPool.back();
+    _unitPool.pop_back();
+    v->Bind(*unit);
+    _units.Set(unit->Id, v);
+    if (unit->Team != Team::Hero && LiveFx() <= 99) SpawnSmoke(unit->X, unit->Y, unit->IsBoss ? 2.2f : 1.3f);
+    if (!unit->IsBoss) return;
+    Shake(0.15f, 0.5f);
+    if (PlayBossIntro) PlayBossIntro(*unit);
+}
+
+void BattleView::Recycle(UnitView& v) {
+    v.Go.SetActive(false);
+    _unitPool.push_back(&v);
+}
+
+void BattleView::RemoveUnit(UnitView& v) {
+    if (v.U) _units.Set(v.U->Id, nullptr);
+    Recycle(v);
+}
+
+// --- Time
+
+void BattleView::Schedule(float delay, const Action& action) {
+    _sched.push_back({_clock + double(delay), action});
+}
+
+// The newest first; what an action schedules waits for the next frame.
+void BattleView::LateUpdate(float) {
+    _clock += Clock::delta;
+    for (size_t i = _sched.size(); i-- > 0;) {
+        if (_sched[i].At > _clock) continue;
+        Action due = _sched[i].Do;
+        _sched.erase(_sched.begin() + long(i));
+        due();
+    }
+}
+
+// --- Places
+
+SpriteRenderer* BattleView::NewSprite(std::string_view name, Node& parent, const Sprite& s, int order, bool additive) {
+    auto* made = parent.AddChild(std::string(name))->Add<SpriteRenderer>(s, order);
+    made->additive = additive ? 1 : 0;
+    return made;
+}
+
+int BattleView::SortFor(float y) {
+    return SortBase + int(RoundEven(double(-100.f * y)));
+}
+
+Vec2 BattleView::WorldPos(float x, float y) const {
+    return _world->ToWorld() * Vec2{x, y};
+}
+
+bool BattleView::HeroHeadScreen(Vec2& screen) const {
+    screen = {};
+    UnitView* hero = Cam && Sim && Sim->Hero ? ViewOf(Sim->Hero->Id) : nullptr;
+    if (!hero) return false;
+    screen = Cam->ToPixels(WorldPos(Sim->Hero->X, Sim->Hero->Y + hero->HeadY() + 0.55f));
+    return true;
+}
+
+// --- Looks
+
+Color BattleView::ElemColor(Elem elem) {
+    static constexpr std::string_view ids[] = {"none", "kim", "moc", "thuy", "hoa", "tho", "all"};
+    return G::Data ? G::Data->ElemColor(ids[size_t(elem)]) : Theme::Gold;
+}
+
+const TextStyle* BattleView::MatCrit() {
+    return Theme::MatNumber(Color::Rgb(0x2A0800), 0.3f, Color::Rgb(0x140300), 0.6f);
+}
+
+const TextStyle* BattleView::MatHeal() {
+    return Theme::MatNumber(Color::Rgb(0x083816), 0.24f, Color::Rgb(0x4CFF84), 0.45f);
+}
+
+const TextStyle* BattleView::MatNormal() {
+    return Theme::MatNumber(Color::Rgb(0x0B1233), 0.3f, Color::Rgb(0x000000), 0.45f);
+}
+
+void BattleView::Sfx(std::string_view name, float vol, float pitch, float minInterval) {
+    if (G::Audio) G::Audio->Sfx(name, vol, pitch, minInterval);
+}
+
+void BattleView::SfxVaried(std::string_view name, float vol) {
+    if (G::Audio) G::Audio->SfxVaried(name, vol);
+}
+
+}  // namespace Veltrane::Battle
