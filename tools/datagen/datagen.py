@@ -85,9 +85,10 @@ def main():
         "meta": records.meta(tables, texts, balance),
         "online": records.online(tables),
     }
-    broken = checks.run(files)
+    broken = list(dict.fromkeys(checks.run(files)))
     if broken:
-        sys.exit("\n".join("content/data: " + line for line in broken))
+        more = [f"and {len(broken) - 5} more"] if len(broken) > 5 else []
+        sys.exit("\n".join("content/data: " + line for line in broken[:5] + more))
     for name, record in files.items():
         write(out / "Data" / f"{name}.json", json.dumps(record, ensure_ascii=False, separators=(",", ":")))
     for name, text in translations(tables.folder / "loc", texts, files):
