@@ -60,4 +60,13 @@ void FrostedGlass::Draw(const DrawContext& at) {
     if (_picture) at.painter.Image(_picture->Shown(), at.box, at.frame, color.Faded(at.alpha));
 }
 
+void Whirl::Draw(const DrawContext& at) {
+    if (!_caught) {
+        _caught = at.screen.Capture();
+        _twisted = std::make_shared<Target>(_caught->Width(), _caught->Height());
+    }
+    at.screen.effects.Twist(_caught->Picture(), *_twisted, twirl);
+    at.painter.Image(_twisted->Shown(), at.box, at.frame, color.Faded(at.alpha));
+}
+
 }  // namespace Veltrane::Engine

@@ -89,4 +89,15 @@ private:
     int _wanted = 0;
 };
 
+// The screen as it was below this node when first drawn, twisted about its middle.
+class Whirl : public Graphic {
+public:
+    void Draw(const DrawContext& at) override;
+
+    Twirl twirl;
+
+private:
+    std::shared_ptr<Target> _caught, _twisted;
+};
+
 }  // namespace Veltrane::Engine

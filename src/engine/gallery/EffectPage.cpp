@@ -85,23 +85,13 @@ static void Paintings(RectNode* page) {
     Write(right, "Dao Trì", 90, {}, Style::Title)->gradient = GoldGradient;
 }
 
-// What lies below it, caught in a whirl.
-struct Whirl : Graphic {
-    std::shared_ptr<Target> caught, twisted;
-    float strength = 0.3f;
-
-    void Draw(const DrawContext& at) override {
-        if (!caught) caught = at.screen.Capture();
-        if (!twisted) twisted = std::make_shared<Target>(caught->Width(), caught->Height());
-        at.screen.effects.Twist(caught->Picture(), *twisted, {5 * strength, 1 + strength, 0.2f * strength, 0.5f * strength});
-        at.painter.Image(twisted->Shown(), at.box, at.frame, Color{1, 1, 1, at.alpha});
-    }
-};
-
 static void Transition(RectNode* page) {
     RectNode* area = AddCard(page, "The screen in a whirl", 640);
     auto* whirl = area->AddChild("Whirl")->At({0.5f, 0.5f}, {}, {360, 640})->Add<Whirl>();
-    whirl->node.Add<Cycle>(5, [whirl](float at) { whirl->strength = 0.5f - 0.5f * std::cos(at * 6.283f); });
+    whirl->node.Add<Cycle>(5, [whirl](float at) {
+        float strength = 0.5f - 0.5f * std::cos(at * 6.283f);
+        whirl->twirl = {5 * strength, 1 + strength, 0.2f * strength, 0.5f * strength};
+    });
 }
 
 void EffectPage(RectNode* page) {
