@@ -4,6 +4,8 @@
 
 #include "CameraFit.h"
 #include "audio/AudioManager.h"
+#include "battle/hud/BattleManager.h"
+#include "core/DevArgs.h"
 #include "core/Events.h"
 #include "core/Front.h"
 #include "core/G.h"
@@ -17,7 +19,13 @@
 #include "meta/Outfits.h"
 #include "meta/ProgressSystem.h"
 #include "net/Backend.h"
+#include "packs/Packs.h"
 #include "ui/Art.h"
+#include "ui/ClassName.h"
+#include "ui/LackPopup.h"
+#include "ui/Places.h"
+#include "ui/UIManager.h"
+#include "ui/gallery/TrialScreens.h"
 
 namespace Veltrane::Core {
 
@@ -28,6 +36,7 @@ GameRoot::GameRoot() {
     };
     FillFront();
     step("texts", [] { Loc::Init(); });
+    step("bundles", [] { Packs::Init(); });
     step("data", [this] { _data = GameData::Load(); });
     step("save", [this] {
         _save = std::make_unique<SaveManager>();
@@ -40,6 +49,11 @@ GameRoot::GameRoot() {
     });
     step("people", [this] { StartPeople(); });
     step("camera", [this] { SetupCamera(); });
+    step("screens", [this] { SetupScreens(); });
+    step("battle", [this] {
+        G::Battle = node.Add<BattleManager>();
+        G::Battle->Init(Camera::Main());
+    });
     step("event log", [] {
         Telemetry::Init();
         Juice::Init();
@@ -60,6 +74,8 @@ GameRoot::GameRoot() {
 
 GameRoot::~GameRoot() {
     G::Ready = false;
+    G::Battle = nullptr;
+    G::UI = nullptr;
     G::Audio = nullptr;
     G::Online = nullptr;
 }
@@ -78,6 +94,13 @@ void GameRoot::SetupCamera() {
     camera->Add<CameraFit>();
 }
 
+void GameRoot::SetupScreens() {
+    App::Get().screen.texts.findPicture = [](const std::string& name) { return Art::Get("Emoji/" + name); };
+    G::UI = node.Add<UIManager>();
+    G::UI->Init();
+    LackPopup::Listen();
+}
+
 void GameRoot::FillFront() {
     Front::PictureExists = [](std::string_view name) { return bool(Art::Get(name)); };
     Front::ClipExists = [](std::string_view id, std::string_view state) {
@@ -86,6 +109,10 @@ void GameRoot::FillFront() {
     Front::PlaySound = [](std::string_view clip, float volume, float pitch, float minGap) {
         if (G::Audio) G::Audio->Sfx(clip, volume, pitch, minGap);
     };
+    Front::InBattle = [] { return G::UI && G::UI->InBattle; };
+    Front::HasPopup = [] { return G::UI && G::UI->HasPopup(); };
+    Front::Busy = Front::InBattle;
+    Front::CurrentScreen = [] { return G::UI && G::UI->Current ? ClassName(typeid(*G::UI->Current)) : ""; };
     Front::Quit = [](bool again) { again ? App::Get().Restart() : App::Get().Quit(); };
     Front::Device = [] {
         utsname system{};
@@ -108,6 +135,19 @@ void GameRoot::WatchOutfits() {
         Front::PlaySound("sfx_gacha_rare", 0.6f, 1, 0.045f);
     });
     Outfits::Track();
+}
+
+void GameRoot::Start() {
+    _host.Start(Art::Warm({"UIKit", "Icons/Items", "Icons/UI", "VFX"}));
+    _host.Start(Enter());
+}
+
+Sequence GameRoot::Enter() {
+    co_await Seconds{0.1};
+    if (DevArgs::Get("start") == "trial")
+        G::UI->ShowTab<TrialScreen>();
+    else
+        Places::Home();
 }
 
 void GameRoot::Update(float seconds) {

@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "data/GameData.h"
+#include "engine/base/Sequence.h"
 #include "engine/base/Signal.h"
 #include "engine/scene/Component.h"
 #include "online/LocalOnlineService.h"
@@ -16,6 +17,7 @@ public:
     GameRoot();  // throws a Failure with a message for the player when the game's data is not whole
     ~GameRoot() override;
 
+    void Start() override;
     void Update(float seconds) override;
 
 private:
@@ -23,8 +25,10 @@ private:
 
     void StartPeople();
     void SetupCamera();
+    void SetupScreens();
     void WatchOutfits();
     void FillFront();
+    static Sequence Enter();
     void CheckDay(float seconds);
 
     std::unique_ptr<GameData> _data;
@@ -32,6 +36,7 @@ private:
     std::unique_ptr<LocalOnlineService> _online;
     Subscription _background, _quitting, _outfits;
     float _sinceDayCheck = 0;
+    SequenceHost _host;
 };
 
 }  // namespace Veltrane::Core

@@ -79,7 +79,7 @@ void Fill(RectNode* root, std::initializer_list<std::pair<const char*, UIKit::Ac
     for (const auto& [label, action] : actions) {
         const Btn style = Btn(i % 3);
         UIKit::At(UIKit::Button(root, label, style, action, 420, 116, 40), 0.5f, 1, i % 2 ? 240 : -240,
-                  -360 - 150 * float(i / 2), 420, 116);
+                  -420 - 150 * float(i / 2), 420, 116);
         i++;
     }
 }
@@ -91,7 +91,7 @@ std::string Somebody() {
 }  // namespace
 
 void TrialScreen::Build(RectNode* root) {
-    UIKit::At(UIKit::Text(root, "Thử Kiếm Đài", 64, Theme::Gold, {}, Tx::Title), 0.5f, 1, 0, -250, 900, 90);
+    UIKit::At(UIKit::Text(root, "Thử Kiếm Đài", 64, Theme::Gold, {}, Tx::Title), 0.5f, 1, 0, -270, 900, 90);
     Fill(root,
          {{"Phòng trong", [] { G::UI->Show<TrialRoom>(); }},
           {"Hỏi", [] { G::UI->Open<ConfirmPopup>("Phân Giải", "Phân giải <b>3</b> món trang bị thừa?", "Phân Giải"); }},
@@ -108,7 +108,7 @@ void TrialScreen::Build(RectNode* root) {
 }
 
 Sprite TrialRoom::Background() const {
-    return Art::Get("Backgrounds/bg_cultivation");
+    return Art::Get("Backgrounds/bg_dongphu");
 }
 
 void TrialRoom::Build(RectNode* root) {
