@@ -9,6 +9,7 @@
 #include "CameraFit.h"
 #include "GameRoot.h"
 #include "battle/BattleConsole.h"
+#include "battle/hud/BattleSteps.h"
 #include "battle/view/BattleTrial.h"
 #include "core/DevArgs.h"
 #include "core/G.h"
@@ -145,6 +146,7 @@ static void AddScriptSteps() {
     };
     steps["replies"] = [](const ScriptPlayer::Words& words) { Backend::LateFrames = words.at(0) == "late" ? 5 : 0; };
     steps["save"] = [](const ScriptPlayer::Words& words) { Files::Write(words.at(0), SaveToJson(G::S())); };
+    AddBattleSteps();
 }
 
 // A battle by itself, without the rest of the game. Scripts can wait in it: "until boss".

@@ -13,11 +13,13 @@ inline std::function<void()> Shop = [] {}, Equipment = [] {}, Home = [] {}, Arti
 inline std::function<void()> ReadyOffer = [] {};              // in the shop, once it is shown
 inline std::function<int()> GearUpgrades = [] { return 0; };  // pieces that would improve on what is worn
 // Screens that can be left again
-inline std::function<void()> Dungeons = [] {}, MiniGames = [] {};
+inline std::function<void()> Dungeons = [] {}, MiniGames = [] {}, Arena = [] {}, Veins = [] {}, Sect = [] {};
 inline std::function<void(const std::string& channel)> Chat = [](auto&) {};
 // Popups
 inline std::function<void()> PauseMenu = [] {};  // of the running battle
 inline std::function<void()> Profile = [] {}, Energy = [] {}, Idle = [] {}, Quests = [] {}, Dismantle = [] {},
                              Mail = [] {};
+// Fetches the art that `ready` asks for, then goes on.
+inline std::function<void(std::function<bool()> ready, std::function<void()> then)> FetchPacks = [](auto, auto) {};
 
 }  // namespace Veltrane::UI::Places

@@ -51,7 +51,7 @@ public:
     void StartTower(int floor);
     void StartArena(const PlayerPtr& opp, std::function<void(bool won, int delta)> done, Action rematch = nullptr,
                     bool revenge = false, int64_t logTime = 0, Action notStarted = nullptr);
-    void StartVein(const VeinNodeDef& node, const std::shared_ptr<VeinLog>& revengeOf,
+    void StartVein(const VeinNodeDef& place, const std::shared_ptr<VeinLog>& revengeOf,
                    std::function<void(bool won)> done);
     // `start` is sent as it is; `line` words the result, from null when the finish was refused.
     void StartSectDuel(const TxArgs& start, const PlayerPtr& opp, std::function<std::string(const FinishOut*)> line);
@@ -80,39 +80,50 @@ public:
 private:
     friend class BattleDriverTest;
 
-    using EndHandler = std::function<void(BattleResult)>;
     using Buttons = BattleResultPopup::Buttons;
+    // What a kind of battle adds to its result.
+    struct Ending {
+        std::string Extra;
+        BattleResultPopup::Buttons Buttons;
+        std::optional<DuelOutcome> Duel = {};
+        int AutoPress = -1;
+        std::string AutoStop = "";
+    };
+    // Null: the finish was refused, or there was none to report.
+    using EndHandler = std::function<Ending(const BattleResult&, const FinishOut*)>;
 
     // BattleStarts.cpp
-    void RequestStart(const TxArgs& args, Action refused, std::function<void(const TxReply&, const BattleTicket&)> go);
-    void Begin(BattleConfig cfg, const BattleTicket& ticket, EndHandler onEnd);
-    void Begin(BattleConfig cfg, EndHandler onEnd, std::optional<BattleTicket> ticket);
-    void PlayScene(const BattleConfig& cfg);
-    void FirstBattleLines(const BattleConfig& cfg);
+    using Ticketed = std::function<void(BattleConfig, const BattleTicket&)>;
+    void RequestStart(const TxArgs& args, const Ticketed& begin,
+                      const std::function<void(bool taken)>& notStarted = nullptr);
+    void Begin(BattleConfig cfg, EndHandler onEnd, std::optional<BattleTicket> ticket = {});
+    void PlaySounds(const BattleConfig& cfg);
+    static void FirstBattleLines(std::string_view mode);
 
     // BattleLoop.cpp
     static int Speed();
-    bool CastHeld(float dt);
+    float Advance(float dt);
     float Step(float dt);
-    void BeginCastHold();
-    static float MotionHold(std::string_view motion);
     void Flush();
+    void BeginCastHold();
+    void HoldCast(float dt);
+    static float MotionHold(std::string_view motion);
     void PlayVersus(const BattleConfig& cfg);
     void PlayDivineCutIn(const BattleConfig& cfg);
 
     // BattleEnd.cpp
     void HandleState();
+    bool AutoAnswer();
+    Action Answered();
     void AskPerk();
-    void AskEvent();
     void AskRevive();
-    void Revived(int way);
+    void Revive(int way);
     void End();
-    void Finish(BattleResult r, std::function<void(BattleResult, const FinishOut*)> then);
-    void OnStageEnd(const StageDef& st, BattleResult r);
-    void StageWon(const StageDef& st, const BattleResult& r, Reward reward, bool first);
-    void StageLost(const StageDef& st, const BattleResult& r, Reward reward);
-    void ShowResult(const BattleResult& r, Reward reward, std::string title, std::string extra, Buttons buttons,
-                    std::optional<DuelOutcome> duel = {}, int autoPress = -1, std::string autoStop = "");
+    void Finish(BattleResult r);
+    void ShowResult(const BattleResult& r, const FinishOut* f);
+    Ending StageEnded(const StageDef& st, const BattleResult& r, const FinishOut* f);
+    Ending StageWon(const StageDef& st, const BattleResult& r, bool first);
+    Ending StageLost(const StageDef& st, const BattleResult& r);
 
     static constexpr float FixedStep = 1 / 60.f;
     static constexpr int MaxSteps = 12;  // a frame

@@ -17,7 +17,7 @@ public:
     static std::string SeenFlag(std::string_view dao) { return "seen.daoinfo_" + std::string(dao); }
 
     // dao: "tatsat", "vankiem" or "kiemtran". It can be explained without a battle too.
-    DaoInfoPopup(const BattleSim* sim, std::string dao) : _sim(sim), _dao(std::move(dao)) {}
+    DaoInfoPopup(const BattleSim* sim, std::string_view dao);
 
     Vec2 Size() const override { return {960, 1100}; }
     std::string Title() const override;
@@ -25,8 +25,24 @@ public:
     void Close() override;
 
 private:
+    enum class Path { TatSat, VanKiem, KiemTran };
+
+    void BuildGauge(RectNode* window) const;
+    std::string Count() const;
+    void Picture(RectNode* holder) const;
+    static void Swords(RectNode* holder, int n, int lit, bool up);
+    std::vector<std::string> Sources() const;
+    static void Chips(RectNode* row, const std::vector<std::string>& texts);
+    std::string Does() const;
+    std::string Grows() const;
+    float KhiEvery() const;
+    float St(Stat s) const { return _sim ? _sim->St(s) : 0; }
+    std::string Pick(std::string_view tatSat, std::string_view vanKiem, std::string_view kiemTran) const;
+
     const BattleSim* _sim;
     std::string _dao;
+    Path _path;
+    int _tier;  // how many arts of the path the run has, 1 at least
 };
 
 }  // namespace Veltrane::Battle

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "battle/BattleSim.h"
 #include "ui/Popup.h"
 #include "ui/UIKit.h"
 
@@ -23,10 +24,16 @@ public:
     void Close() override;
 
     // A named volume from 0 to 1, also for the pause menus of mini-games.
-    static RectNode* Slider(RectOf window, std::string_view label, float value, std::function<void(float)> onChange,
-                            float y);
+    static Engine::Slider* Slider(RectOf window, std::string_view label, float value,
+                                  std::function<void(float)> onChange, float y);
 
 private:
+    static void BuildRun(RectNode* window, const BattleSim& sim);
+    static void Stat(RectOf card, int i, const Sprite& icon, std::string_view value, std::string_view label);
+    static float BuildPerks(RectNode* window, const BattleSim& sim);  // answers the panel's height
+    static void BuildSet(RectNode* panel, const BattleSim& sim, const SkillSetDef& set, float y);
+    void AskQuit();
+
     std::function<void()> _resume, _quit;
     bool _done = false;  // answered
 };

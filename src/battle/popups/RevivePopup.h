@@ -20,10 +20,16 @@ public:
     Vec2 Size() const override { return {860, 1120}; }
     void Build(RectNode* window) override;
     void Tick(float dt) override;
+    void Close() override {}  // only an answer ends it
 
 private:
     static constexpr float Secs = 6;
     static constexpr int HpPct = 60;
+
+    void BuildFireRing(RectNode* window);
+    static void Caption(RectNode* window, float top);
+    void Ways(RectNode* window);
+    void Choose(bool revive);
 
     const BattleSim& _sim;
     Answer _done;

@@ -1,5 +1,6 @@
 #include "ui/tutorial/Tutorial.h"
 
+#include "core/Events.h"
 #include "ui/tutorial/TutorialAnchors.h"
 
 namespace Veltrane::UI {
@@ -29,6 +30,10 @@ std::string Tutorial::CurrentId() {
 RectNode* Tutorial::CurrentTarget() {
     const Step* step = Running();
     return step ? TutorialAnchors::Get(step->Anchor) : nullptr;
+}
+
+void Tutorial::Say(const std::string& text, float) {
+    Events::ShowToast(text);
 }
 
 }  // namespace Veltrane::UI

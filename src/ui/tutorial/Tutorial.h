@@ -33,6 +33,7 @@ public:
     static bool HoldToasts();
     static std::string CurrentId();  // of the running step, or empty
     static RectNode* CurrentTarget();
+    static void Say(const std::string& text, float seconds);  // a line from the mentor
 
 private:
     static const Step* Running() { return Instance ? Instance->_cur : nullptr; }

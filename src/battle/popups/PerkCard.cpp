@@ -1,0 +1,248 @@
+#include <algorithm>
+#include <cmath>
+
+#include "battle/hud/BattleHUD.h"
+#include "battle/hud/BattleManager.h"
+#include "battle/popups/PerkChoicePopup.h"
+#include "battle/popups/PerkWhen.h"
+#include "core/G.h"
+#include "core/Loc.h"
+#include "data/GameData.h"
+#include "engine/base/Numbers.h"
+#include "ui/Art.h"
+#include "ui/ProcSprites.h"
+#include "ui/SocialKit.h"
+#include "ui/UIAutoSlice.h"
+#include "ui/UIFx.h"
+#include "ui/UISkin.h"
+#include "ui/UITextScale.h"
+
+namespace Veltrane::Battle {
+
+namespace {
+
+// Where the painted cards have their ring and their panel, as fractions of the width and of the height from the top;
+// the ring's size is one of the height.
+struct CardPlan {
+    float ringX, ringY, ring;
+    float left, top, right, bottom;
+};
+constexpr CardPlan Plans[] = {{0.143f, 0.559f, 0.677f, 0.255f, 0.177f, 0.94f, 0.87f},
+                              {0.109f, 0.538f, 0.595f, 0.216f, 0.241f, 0.968f, 0.841f},
+                              {0.137f, 0.569f, 0.605f, 0.237f, 0.267f, 0.955f, 0.87f}};
+
+Color Lighter(const Color& c, float by) {
+    return c.Toward({1, 1, 1, 1}, by);
+}
+Color Darker(const Color& c, float by) {
+    return c.Toward({0, 0, 0, 1}, by);
+}
+
+Sprite PerkIcon(const PerkDef& perk) {
+    const Sprite own = Art::Perk(perk.icon);
+    return own ? own : Art::Perk(perk.setId + "_aw");
+}
+
+bool Bright(const PerkRuntime::Offer& o) {
+    return o.IsAwaken || o.Perk->rarity >= 4;
+}
+
+}  // namespace
+
+int PerkChoicePopup::Tier(const Offer& o) {
+    if (o.IsAwaken || o.Perk->rarity >= 5) return 2;
+    return o.Perk->rarity == 4 ? 1 : 0;
+}
+
+// --- The painted card
+
+RectNode* PerkChoicePopup::BuildCard(RectOf parent, const Offer& o, float h) {
+    const int tier = Tier(o);
+    const Sprite art = UISkin::Get(CardArt[size_t(tier)]);
+    if (!art) return BuildKitCard(parent, o, h);
+    const CardPlan& plan = Plans[tier];
+    const Color setColor = BattleHUD::SetColor(o.Perk->setId);
+    const float w = RoundEven(h * CardAspect);
+
+    RectNode* card = UIKit::New("Card", parent);
+    card->SetSize({w, h});
+    if (tier == 2) Decorate(card, o, setColor);
+    auto* picture = UIKit::Stretch(UIKit::Image(card, art, {}, true, "Picture"));
+    picture->kind = ImageKind::Simple;
+    picture->aspect = Aspect::Free;
+    if (tier > 0 && !UIFx::Calm) UIFx::Shine(picture, tier == 1 ? 4.4f : 3.2f, 0.22f);
+
+    const Vec2 ring{w * plan.ringX, -plan.ringY * h};
+    const float size = plan.ring * h * 0.96f;
+    UIKit::At(UIKit::Icon(card, PerkIcon(*o.Perk), size, o.Perk->name, setColor), 0, 1, ring.x, ring.y, size, size);
+    LevelPill(card, o, {ring.x, ring.y - 0.44f * plan.ring * h});
+
+    const float right = w * plan.right - 18, y0 = plan.top * h + 6, y1 = plan.bottom * h - 6;
+    const float chipW = RankChip(card, o, {right, -(y0 + 2)});
+    NeatColumn(card, o, w * plan.left + 20, right, y0, y1, chipW);
+    return card;
+}
+
+// What shines behind the rarest.
+void PerkChoicePopup::Decorate(RectNode* card, const Offer& o, const Color& setColor) {
+    if (!o.IsRare && !o.IsDaiThanh) {
+        auto* glow = UIKit::Image(card, ProcSprites::Glow(128, 1.5f), {1, 0.6f, 0.25f, 0.26f}, false, "Glow");
+        UIKit::Stretch(glow, -36, -30, -36, -30)->aspect = Aspect::Free;
+        return;
+    }
+    const Color rim = o.IsRare ? Color::Rgb(0xFFD447) : Lighter(setColor, 0.25f);
+    auto* frame = UIKit::Image(card, ProcSprites::Rounded(30, rim.Faded(0), rim, 7), {}, false, "Rim");
+    UIKit::Stretch(frame, -12, -10, -12, -10);
+    if (!UIFx::Calm) UIFx::Pulse(frame, 0.025f, 1.6f);
+}
+
+void PerkChoicePopup::LevelPill(RectNode* card, const Offer& o, Vec2 at) {
+    const bool raises = o.NextLv >= 2;
+    const float w = raises ? 128 : 96;
+    auto* pill = UIKit::At(UIKit::Pill(card, raises ? Btn::Gold : Btn::Green, w, 38, "Level"), 0, 1, at.x, at.y, w, 38);
+    const std::string text =
+        raises ? "Lv " + std::to_string(o.NextLv - 1) + "→" + std::to_string(o.NextLv) : Loc::T("MỚI");
+    UIKit::OneLine(UIKit::Stretch(UIKit::Text(pill, text, 24), 6, 0, 6, 2), 16);
+}
+
+// Answers its width.
+float PerkChoicePopup::RankChip(RectNode* card, const Offer& o, Vec2 at) {
+    auto* chip = UIKit::Pill(card, RarityChip(o), 118, 38, "Chip");
+    auto* text = UIKit::Stretch(UIKit::Text(chip, RarityName(o), 23, Bright(o) ? Theme::Ink : Color(), {},
+                                            Bright(o) ? Tx::Plain : Tx::Outline));
+    const float w = std::clamp(text->Preferred().x + 26, 118.f, 230.f);
+    UIKit::At(chip, 0, 1, at.x, at.y, w, 38, 1, 1);
+    return w;
+}
+
+// Name and moment, what it does, and where the set stands, between `a` and `b` across and `y0` and `y1` down.
+void PerkChoicePopup::NeatColumn(RectNode* card, const Offer& o, float a, float b, float y0, float y1, float chipW) {
+    const PerkDef& perk = *o.Perk;
+    const bool isShort = y1 - y0 < 160;
+    const float line = Loc::Thai() ? 36 : Loc::Cjk() ? 38 : 40, foot = Loc::Thai() ? 34 : Loc::Cjk() ? 32 : 30;
+    const float rowH = isShort ? line : 46, gap = isShort ? 0 : 4;
+    const float tagH = Loc::Thai() ? 36 : isShort && !Loc::Cjk() ? 32 : 34;
+
+    constexpr float size = 36, least = 24;
+    RectNode* tag = WhenTag(card, PerkWhen::Tag(&perk, o.NextLv), 0, 0, tagH);
+    const Color color = Tier(o) > 0 ? Color::Rgb(0xFFD447) : Lighter(BattleHUD::SetColor(perk.setId), 0.4f);
+    auto* name = UIKit::Text(card, CardName(o), size, color, Along::Left, Tx::Thick, "Name");
+    name->wrap = false;
+    const float pref = name->Preferred().x, room = b - a - chipW - 12, beside = room - tag->Width() - 12;
+    const bool tagged = pref * least / size <= beside;
+    const float nameW = tagged ? beside : room;
+    UIKit::Shrink(UIKit::At(name, 0, 1, a, -y0, nameW, rowH, 0, 1), least);
+    tag->SetActive(tagged);
+    tag->SetPosition({a + std::min(nameW, pref + 4) + 12, -(y0 + (rowH - tagH) / 2)});
+
+    const float textSize = isShort ? 22 : 24, lineH = LineH(textSize);
+    const float top = y0 + rowH + (isShort ? 2 : 4), bottom = y1 - (foot + gap) - (isShort ? 4 : 6);
+    const float lines = std::clamp(std::floor((bottom - top) / lineH), 1.f, 2.f);
+    const std::string& desc = perk.DescAt(o.NextLv);
+    auto* does = UIKit::Text(card, tagged ? PerkWhen::Body(&perk, desc) : desc, textSize, Color::Rgb(0xEEF1FF),
+                             {Along::Left, Up::Top}, Tx::Outline, "Does");
+    UIKit::At(does, 0, 1, a, -top, b - a, lineH * lines + 2, 0, 1)->ellipsis = true;
+    UITextScale::NoFit(does);
+
+    if (o.IsAwaken && !perk.guard.empty())
+        GuardLine(card, perk.guard, a, y1, b - a, foot + gap);
+    else
+        SetRow(card, o, a, y1, b - a, foot + gap);
+}
+
+void PerkChoicePopup::GuardLine(RectNode* card, std::string_view text, float a, float y1, float cw, float h) {
+    Sprite shield = Art::Perk("g_shield");
+    if (!shield) shield = ProcSprites::Circle(48, Color::Rgb(0x1E6B4A), Color::Rgb(0x7CFFB0), 4);
+    UIKit::At(UIKit::Image(card, shield, {}, false, "Guard"), 0, 1, a, -(y1 - h / 2), h, h, 0, 0.5f)->aspect =
+        Aspect::Kept;
+    auto* line = UIKit::Text(card, text, 22, Color::Rgb(0x8CFFB8), Along::Left, Tx::Outline, "GuardT");
+    UIKit::OneLine(UIKit::At(line, 0, 1, a + h + 8, -(y1 - h), cw - h - 8, h, 0, 1), 20);
+}
+
+void PerkChoicePopup::SetRow(RectNode* card, const Offer& o, float a, float y1, float cw, float h) {
+    const bool known = G::Data->SkillSets.Has(o.Perk->setId);
+    const float start = known ? a + Pips(card, o, a, -(y1 - h / 2), 0.62f * h) + 10 : a;
+    auto* line = UIKit::Text(card, SetBrief(*o.Perk, &o, true), 22, {}, Along::Left, Tx::Outline, "Set");
+    UIKit::OneLine(UIKit::At(line, 0, 1, start, -(y1 - h), a + cw - start, h, 0, 1), 20);
+}
+
+// A dot for each perk that the set's next milestone needs. Answers how wide they are together.
+float PerkChoicePopup::Pips(RectNode* card, const Offer& o, float x, float y, float d) {
+    const std::string& set = o.Perk->setId;
+    const Color color = BattleHUD::SetColor(set);
+    int need = G::Data->B().AwakenAt(), have = 0;
+    if (const BattleSim* sim = G::Battle ? G::Battle->Sim.get() : nullptr) {
+        const bool done = sim->Perks.HasDaiThanh(set), next = sim->Perks.HasAwaken(set) && !done;
+        if (next) need = G::Data->B().DaiThanhAt();
+        have = done || (next && o.IsDaiThanh) ? need : std::min(need, sim->Perks.SetCount(set));
+    }
+    const int coming = o.IsAwaken || o.NextLv > 1 ? need : have;  // the one that this perk would light
+    for (int i = 0; i < need; ++i) {
+        Sprite dot = ProcSprites::Circle(48, Color::Rgb(0x1A1F38), Color::Rgb(0x59607E), 4);
+        if (i < have)
+            dot = ProcSprites::Circle(48, color, Lighter(color, 0.6f), 4);
+        else if (i == coming)
+            dot = ProcSprites::Circle(48, Darker(color, 0.45f), Color::Rgb(0xFFD447), 6);
+        auto* pip = UIKit::Image(card, dot, {}, false, "Pip" + std::to_string(i));
+        UIKit::At(pip, 0, 1, x + d / 2 + (d + 6) * float(i), y, d, d);
+        if (i == coming && i >= have && !UIFx::Calm) UIFx::Pulse(pip, 0.12f, 1.4f);
+    }
+    return (d + 6) * float(need) - 6;
+}
+
+// --- The card without its art
+
+static Sprite KitCardFace(bool bright) {
+    if (const Sprite skin = bright ? UISkin::Tint("amber") : UISkin::Panel(Pnl::Card)) return skin;
+    if (bright)
+        return ProcSprites::Rounded(26, Color::Rgb(0x4A3413), Color::Rgb(0xFFD66B), 6, Color::Rgb(0x2E1F08), 8,
+                                    Color::Rgb(0x7A5620));
+    return ProcSprites::Rounded(26, Color::Rgb(0x2A2F4D), Theme::Outline, 4, Color::Rgb(0x181C33), 8,
+                                Color::Rgb(0x3C4470));
+}
+
+RectNode* PerkChoicePopup::BuildKitCard(RectOf parent, const Offer& o, float h) {
+    const PerkDef& perk = *o.Perk;
+    const bool bright = Bright(o), raises = o.NextLv >= 2;
+    const Color setColor = BattleHUD::SetColor(perk.setId);
+    auto* face = UIKit::Image(parent, KitCardFace(bright), {}, true, "Card");
+    face->aspect = Aspect::Free;
+    face->rect.SetSize({940, h});
+    face->rect.Add<UIAutoSlice>();
+    RectNode* card = &face->rect;
+    if (bright) {
+        auto* glow = UIKit::Image(card, ProcSprites::Glow(128, 1.5f), {1, 0.85f, 0.3f, 0.3f}, false, "Glow");
+        UIKit::Stretch(glow, -40, -40, -40, -40)->aspect = Aspect::Free;
+    }
+
+    auto* chip = UIKit::At(UIKit::Pill(card, RarityChip(o), 150, 44, "Chip"), 0, 1, 170, 14, 150, 44, 0, 0.5f);
+    UIKit::Stretch(
+        UIKit::Text(chip, RarityName(o), 26, bright ? Theme::Ink : Color(), {}, bright ? Tx::Plain : Tx::Outline));
+
+    const float m = 0.62f * h, icon = 0.54f * h, x = m + 40;
+    Sprite frame = UISkin::SideFrame();
+    if (!frame) frame = ProcSprites::Circle(160, Darker(setColor, 0.55f), setColor, 8);
+    auto* ring = UIKit::At(UIKit::Image(card, frame, {}, false, "Ring"), 0, 0.5f, 22, 0, m, m, 0, 0.5f);
+    UIKit::At(UIKit::Icon(ring, PerkIcon(perk), icon, perk.name, setColor), 0.5f, 0.5f, 0, 0, icon, icon);
+
+    const Color nameColor = bright ? Theme::Gold : Lighter(setColor, 0.35f);
+    auto* name = UIKit::Text(card, perk.name, 40, nameColor, Along::Left, Tx::Thick, "Name");
+    UIKit::OneLine(UIKit::At(name, 0, 1, x, -26, 600, 54, 0, 1));
+    const std::string level = raises ? "Lv " + std::to_string(o.NextLv - 1) + " → " + std::to_string(o.NextLv)
+                                     : Loc::T("<color=#7CFF9B>MỚI</color>");
+    UIKit::At(UIKit::Text(card, level, 30, {}, Along::Right), 1, 1, -26, -30, 200, 40, 1, 1);
+
+    std::string set = perk.setId == "tran" ? Loc::T("<color=#8FD0FF>Trận Pháp (Thủ Thành)</color>")
+                                           : Loc::T("<color=#C2C9E4>Tâm pháp chung</color>");
+    if (const SkillSetDef* known = G::Data->SkillSets.Find(perk.setId))
+        set = "<color=" + SocialKit::Hex(setColor) + ">" + known->name + "</color>  <size=80%>" +
+              SetProgress(o, known->id) + "</size>";
+    UIKit::At(UIKit::Text(card, set, 28, {}, Along::Left, Tx::Plain, "Set"), 0, 1, x, -82, 920 - x, 40, 0, 1);
+    WhenTag(card, PerkWhen::Tag(&perk, o.NextLv), x, -126, 36);
+    auto* does = UIKit::Text(card, PerkWhen::Body(&perk, perk.DescAt(o.NextLv)), 30, Color::Rgb(0xE8ECFF),
+                             {Along::Left, Up::Top}, Tx::Plain, "Does");
+    UIKit::Shrink(UIKit::At(does, 0, 1, x, -168, 900 - x, h - 182, 0, 1), 20);
+    return card;
+}
+
+}  // namespace Veltrane::Battle

@@ -1,0 +1,84 @@
+#include "battle/popups/PerkDetailPopup.h"
+
+#include <algorithm>
+
+#include "battle/hud/BattleHUD.h"
+#include "battle/popups/PerkChoicePopup.h"
+#include "battle/popups/PerkWhen.h"
+#include "core/G.h"
+#include "core/Loc.h"
+#include "data/GameData.h"
+#include "ui/Art.h"
+
+namespace Veltrane::Battle {
+
+void PerkDetailPopup::Build(RectNode* window) {
+    const PerkDef& perk = *_o.Perk;
+    Sprite icon = Art::Perk(perk.icon);
+    if (!icon) icon = Art::Perk(perk.setId + "_aw");
+    UIKit::At(UIKit::Icon(window, icon, 150, perk.name, BattleHUD::SetColor(perk.setId)), 0, 1, 50, -96, 150, 150, 0,
+              1);
+    PerkChoicePopup::WhenTag(window, PerkWhen::Tag(&perk, _o.NextLv), 226, -104, 40);
+    auto* what = UIKit::Text(window, Kind(), 30, Theme::Gold, Along::Left, Tx::Thick, "What");
+    UIKit::Shrink(UIKit::At(what, 0, 1, 226, -156, 660, 44, 0, 1), 20);
+    auto* set =
+        UIKit::Text(window, PerkChoicePopup::SetBrief(perk, &_o, true), 28, {}, Along::Left, Tx::Outline, "Set");
+    UIKit::OneLine(UIKit::At(set, 0, 1, 226, -200, 660, 40, 0, 1), 22);
+
+    auto* lines = UIKit::Text(window, Lines(), 28, {}, {Along::Left, Up::Top}, Tx::Outline, "Lines");
+    UIKit::Shrink(UIKit::At(lines, 0.5f, 1, 0, -270, 840, 400, 0.5f, 1), 22);
+    const SkillSetDef* known = G::Data->SkillSets.Find(perk.setId);
+    if (!_o.IsAwaken && known && !known->awaken.id.empty()) BuildAwakening(window, *known);
+
+    auto* close = UIKit::Button(
+        window, Loc::T("Đóng"), Btn::Blue, [this] { Close(); }, 360, 100, 36);
+    UIKit::At(close, 0.5f, 0, 0, 34, 360, 100, 0.5f, 0);
+}
+
+std::string PerkDetailPopup::Kind() const {
+    if (_o.IsRare) return Loc::T("Cơ Duyên · hiếm, mỗi trận một lần");
+    if (_o.IsDaiThanh) return Loc::F("Đại Thành · khi có {0} kỹ năng của bộ đã thức tỉnh", G::Data->B().DaiThanhAt());
+    if (_o.IsAwaken) return Loc::T("Kiếm Ý · thức tỉnh khi gom đủ bộ");
+    return _o.NextLv > 1 ? Loc::F("Lên cấp {0} → {1}", _o.NextLv - 1, _o.NextLv) : Loc::T("Kỹ năng mới");
+}
+
+// Every level, the offered one in gold, and what the set may still bring.
+std::string PerkDetailPopup::Lines() const {
+    const PerkDef& perk = *_o.Perk;
+    std::string text;
+    auto add = [&text](std::string_view color, const std::string& line) {
+        if (!text.empty()) text += '\n';
+        text += "<color=" + std::string(color) + ">" + line + "</color>";
+    };
+    const int levels = PerkRuntime::MaxLevel(perk);
+    for (int lv = 1; lv <= levels; ++lv) {
+        add(lv == _o.NextLv  ? "#FFD447"
+            : lv < _o.NextLv ? "#8F97B8"
+                             : "#D3D8F0",
+            (levels > 1 ? Loc::F("Cấp {0}: ", lv) : "") + perk.DescAt(lv));
+    }
+    if (!perk.guard.empty()) add("#8CFFB8", perk.guard);
+
+    const SkillSetDef* set = G::Data->SkillSets.Find(perk.setId);
+    if (!set || !_o.IsAwaken || _o.IsDaiThanh) return text;
+    add("#FFD447", Loc::F("Có {0} kỹ năng của bộ → Đại Thành: Kiếm Ý thi triển thêm, vạn kiếm giáng xuống.",
+                          G::Data->B().DaiThanhAt()));
+    const GearSetDef* gear = G::Data->GearSets.Find(set->gear);
+    if (gear && !set->divine.id.empty() && set->divine.id != perk.id)
+        add("#C9A2FF", Loc::F("Thần Hợp: đủ 6 món {0} cấp tối đa → {1}.", gear->name, set->divine.name));
+    return text;
+}
+
+void PerkDetailPopup::BuildAwakening(RectNode* window, const SkillSetDef& set) {
+    auto* box = UIKit::At(UIKit::Panel(window, Pnl::Glass, "KiemY"), 0.5f, 1, 0, -690, 860, 260, 0.5f, 1);
+    auto* head =
+        UIKit::Text(box, Loc::F("Gom đủ {0} kỹ năng {1} → {2}", G::Data->B().AwakenAt(), set.name, set.awaken.name), 28,
+                    Theme::Gold, {Along::Left, Up::Top}, Tx::Thick, "Head");
+    UIKit::Shrink(UIKit::At(head, 0.5f, 1, 0, -14, 800, 76, 0.5f, 1), 22);
+    std::string does = set.awaken.DescAt(1);
+    if (!set.awaken.guard.empty()) does += "\n<color=#8CFFB8>" + set.awaken.guard + "</color>";
+    auto* text = UIKit::Text(box, does, 26, {}, {Along::Left, Up::Top}, Tx::Outline, "Does");
+    UIKit::Shrink(UIKit::At(text, 0.5f, 1, 0, -94, 800, 156, 0.5f, 1), 22);
+}
+
+}  // namespace Veltrane::Battle
