@@ -184,6 +184,13 @@ Sprite Shadow() {
     });
 }
 
+Sprite GroundShadow() {
+    return Draw("ground_shadow", 128, 48, [](int x, int y) {
+        const Vec2 p = Middle(x, y), d{(p.x - 64) / 64, (p.y - 24) / 24};
+        return Color{0, 0, 0, 0.55f * Smooth01(1.6f * (1 - d.Length()))};
+    });
+}
+
 Sprite BandH(float edge) {
     char key[32];
     std::snprintf(key, sizeof key, "bandh%.2f", double(edge));

@@ -13,6 +13,10 @@ static constexpr float FixedStep = 1 / 60.f;
 BattleTrial::BattleTrial(BattleConfig cfg, Camera* cam)
     : View(*node.AddChild("BattleView")->Add<BattleView>()), _cfg(std::move(cfg)) {
     View.Init(cam);
+    View.PlayBossIntro = [this](const SimUnit& boss) {
+        View.ZoomTo(0.82f, boss.X, 0.35f, 0.55f);
+        _introT = 1.6f;
+    };
     Begin();
 }
 
@@ -27,6 +31,11 @@ void BattleTrial::Update(float) {
     _seen.clear();
     if (Sim->Ended()) Begin();
     float dt = float(Clock::delta), simulated = 0;
+    if (_introT > 0) {
+        _introT -= dt;
+        if (_introT <= 0) View.ZoomReset(0.4f);
+        return View.Sync(dt, 0);
+    }
     for (_acc += dt; _acc >= FixedStep; _acc -= FixedStep) {
         Step();
         simulated = dt;

@@ -26,7 +26,7 @@ private:
     void Step();
 
     const BattleConfig _cfg;
-    float _acc = 0;
+    float _acc = 0, _introT = 0;     // a boss enters: the others wait
     std::vector<BattleEvent> _seen;  // in this frame
 };
 

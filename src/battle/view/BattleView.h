@@ -307,6 +307,8 @@ private:
     void StyleText(DmgText& t, const Color& c);
     void InkPlate(DmgText& t);
     Vec2 FreePlace(DmgText& t, Vec2 asked, float half);
+    Vec2 AnyPlace(const DmgText& t, Vec2 asked, float half) const;
+    void PartTexts(float dt);
     void Aim(DmgText& t, float x, float half, const std::array<float, 3>& draws, float drift) const;
     static Vec2 Path(const DmgText& t, float time);
     void ProbeOthers();

@@ -5,8 +5,10 @@
 #include "core/Loc.h"
 #include "data/GameData.h"
 #include "engine/base/Random.h"
+#include "engine/base/Text.h"
 #include "meta/PetSystem.h"
 #include "ui/Art.h"
+#include "ui/CutIn.h"
 #include "ui/Theme.h"
 
 namespace Veltrane::Battle {
@@ -30,6 +32,7 @@ BattleView::DmgText& BattleView::SpawnText(std::string_view s, float x, float y,
     t.Kind = kind;
     t.Repeat = 1;
     t.Headline = kind == NumKind::Crit && s.find('\n') != s.npos;
+    t.Tmp->lineSpacing = t.Headline ? -30 : 0;  // the word sits close on its number
     t.Scale = scale;
     t.Big = big;
     StyleText(t, c);
@@ -89,6 +92,7 @@ void BattleView::StepTexts(float dt) {
         else
             StepText(t, t.T / t.Dur, dt);
     }
+    PartTexts(dt);
 }
 
 void BattleView::Measure(DmgText& t) const {
@@ -149,7 +153,7 @@ void BattleView::InkPlate(DmgText& t) {
     t.PlateScale = {w / std::max(own.x, 0.01f), h / std::max(own.y, 0.01f)};
     t.Plate->node.scale = t.PlateScale;
     t.Plate->node.SetPosition({0.02f * w, 0.068f * h});
-    t.Plate->color.a = 0;
+    t.Plate->color = {0.04f, 0.05f, 0.12f, 0};  // the stroke is painted white
     t.HalfW = std::max(t.HalfW, 0.45f * w);
     t.HalfH = std::max(t.HalfH, 0.3f * h);
 }
@@ -290,6 +294,10 @@ void BattleView::ShieldNumber(const BattleEvent& e) {
 }
 
 void BattleView::OnText(const BattleEvent& e) {
+    const SimUnit* boss = Sim->Boss;
+    if (boss && boss->Alive && e.S == Loc::T("Cuồng Nộ!"))
+        CutIn::Show(Art::Get(FrameClip::SpriteFor(*boss)), Loc::T("CUỒNG NỘ"), boss->Name, Color::Rgb(0xB3122E), true,
+                    0.7f);
     Color c = e.I == 3 ? Theme::Gold : e.I == 2 ? Color::Rgb(0xFF8A5B) : Color();
     SpawnText(e.S, e.X, e.Y, c, e.I == 3 ? 1.1f : 0.85f, e.I == 3, 1.4f, NumKind::Callout);
 }
@@ -302,6 +310,11 @@ void BattleView::PetCallout(const BattleEvent& e) {
     bool major = e.I > 1;
     SpawnText(e.S, v->U->X, v->HeadY() + 0.5f, accent.Toward({}, 0.25f), major ? 1 : 0.85f, major, 1.3f,
               NumKind::Callout);
+    if (major && pet && v->U->Team == Team::Hero) {
+        bool first = _petCutIn.insert(e.A).second;
+        if (first || e.S == Loc::T("Niết Bàn"))
+            CutIn::Show(Art::Pet(pet->id), Utf::Upper(pet->name), e.S, accent.Toward({0, 0, 0, 1}, 0.35f), false, 0.7f);
+    }
     if (major)
         Sfx("sfx_ult_blast", 0.45f, 1.1f);
     else

@@ -123,9 +123,54 @@ Vec2 BattleView::FreePlace(DmgText& t, Vec2 asked, float half) {
             continue;
         }
         at.y = std::max(at.y + 0.12f, met.There.at.y + met.There.hh + hh + GapY + 0.02f - way.y);
-        if (at.y - asked.y > MaxLift) return {at.x, asked.y + MaxLift};
+        if (at.y - asked.y > MaxLift) return AnyPlace(t, asked, half);
     }
     return at;
+}
+
+// In a crowd: the nearest place around where it is alone, or stays so for longest.
+Vec2 BattleView::AnyPlace(const DmgText& t, Vec2 asked, float half) const {
+    float hh = t.Scale * t.HalfH, longest = -1;
+    Vec2 best{ClampedX(asked.x, half), asked.y + MaxLift};
+    for (int ring = 0; ring <= 5; ring++) {
+        for (int side : {1, -1}) {
+            for (int up = 0; up <= 5; up++) {
+                Vec2 at{ClampedX(asked.x + float(side * ring) * 0.6f, half), asked.y + float(up) * MaxLift / 4};
+                Meeting met = Clash(t, at, half, hh);
+                if (!met.Other) return at;
+                if (met.At <= longest) continue;
+                longest = met.At;
+                best = at;
+            }
+        }
+    }
+    return best;
+}
+
+// Texts can still meet, when they add up or the view moves on: then the upper one rises out of the way, or both part.
+// Callouts stand.
+void BattleView::PartTexts(float dt) {
+    static constexpr float speed = 9;
+    auto leaves = [](const DmgText& t) { return t.T > Faded * t.Dur; };
+    auto stands = [](const DmgText& t) { return t.Kind == NumKind::Callout; };
+    for (size_t i = 1; i < _texts.size(); i++) {
+        for (size_t j = 0; j < i; j++) {
+            DmgText &a = *_texts[i], &b = *_texts[j];
+            if (leaves(a) || leaves(b) || (stands(a) && stands(b))) continue;
+            Vec2 away = b.Tr->Position() - a.Tr->Position();
+            float sa = a.Scale * (1 + a.Grow), sb = b.Scale * (1 + b.Grow);
+            Vec2 over{a.HalfW * sa + b.HalfW * sb - std::abs(away.x), a.HalfH * sa + b.HalfH * sb - std::abs(away.y)};
+            if (over.x <= 0 || over.y <= 0) continue;
+            if (over.x < over.y && !stands(a) && !stands(b)) {
+                float aside = std::copysign(std::min(over.x / 2, speed * dt), away.x);
+                a.Start.x -= aside;
+                b.Start.x += aside;
+            } else {
+                DmgText& upper = stands(a) || (!stands(b) && away.y >= 0) ? b : a;
+                upper.Start.y += std::min(over.y, speed * dt);
+            }
+        }
+    }
 }
 
 // --- Each frame

@@ -30,7 +30,7 @@ void UnitView::Slice(SpriteRenderer* r, std::string_view kit) {
 UnitView::UnitView(BattleView& view, Node& parent) : Go(*parent.AddChild("unit")), _view(view) {
     Sprite rune = Art::Get("VFX/rune_flat"), sparkle = ProcSprites::Sparkle(), bar = ProcSprites::White(true);
     _ringRune = bool(rune);
-    _shadow = Child("shadow", ProcSprites::Shadow());
+    _shadow = Child("shadow", ProcSprites::GroundShadow());
     _glow = Child("glow", ProcSprites::Glow(128, 1.2f));
     _ringPivot = Go.AddChild("aura_pivot");
     _ring = Child("aura_ring", _ringRune ? rune : ProcSprites::Glow(128, 2.4f), _ringRune ? _ringPivot : nullptr);
@@ -284,7 +284,9 @@ void UnitView::BindMarks() {
     _zone->Hide();
     _buckler->node.SetActive(Ordinary() && U->MaxGuard > 0 && _buckler->sprite);
 
-    _role->sprite = Ordinary() ? Art::UIIcon("role_" + std::string(roles[size_t(U->Role)])) : Sprite();
+    // Most fight hand to hand: only who does something else is marked.
+    bool special = Ordinary() && U->Role != UnitRole::melee;
+    _role->sprite = special ? Art::UIIcon("role_" + std::string(roles[size_t(U->Role)])) : Sprite();
     _role->node.SetActive(bool(_role->sprite));
     if (!_role->sprite) return;
     Vec2 own = _role->Size();

@@ -56,6 +56,7 @@ std::shared_ptr<const TextLayout> WorldText::Layout() const {
     if (!format.font) return nullptr;
     format.size = size * 0.1f / Fine;
     format.letterSpacing = letterSpacing;
+    format.lineSpacing = lineSpacing;
     return Typesetter::Shared().Set(format, text);
 }
 

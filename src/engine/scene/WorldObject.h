@@ -58,7 +58,7 @@ public:
     std::string text;
     const Font* font = nullptr;  // none: that of labels
     const TextStyle* style = nullptr;
-    float size = 6, letterSpacing = 0;
+    float size = 6, letterSpacing = 0, lineSpacing = 0;
     Color color;
     std::optional<std::array<Color, 4>> gradient;
     bool bold = false;
