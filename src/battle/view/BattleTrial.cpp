@@ -29,6 +29,7 @@ void BattleTrial::Begin() {
 
 void BattleTrial::Update(float) {
     _seen.clear();
+    if (_effects > 0) return StepCrowd();
     if (Sim->Ended()) Begin();
     float dt = float(Clock::delta), simulated = 0;
     if (_introT > 0) {
@@ -57,6 +58,61 @@ void BattleTrial::Step() {
         }
     }
     Sim->Events.clear();
+}
+
+// --- A crowd
+
+void BattleTrial::AddUnit(UnitKind kind, Team team, std::string_view sprite, Vec2 at) {
+    SimUnit& u = Sim->Units.emplace_back();
+    u.Id = Sim->Units[Sim->Units.size() - 2].Id + 1;
+    u.Kind = kind;
+    u.Team = team;
+    u.Sprite = sprite;
+    u.X = at.x;
+    u.Y = at.y;
+    u.MaxHp = 1000;
+    u.Hp = 350 + float(u.Id * 37 % 600);
+    View.Handle({.Type = EvType::Spawn, .A = u.Id});
+}
+
+void BattleTrial::ShowCrowd(int monsters, int effects) {
+    Begin();
+    Sim->Tick(FixedStep);
+    for (const BattleEvent& e : Sim->Events) View.Handle(e);
+    Sim->Events.clear();
+    const RegionDef& region = G::Data->Region(_cfg.RegionId);
+    for (int i = 0; i < monsters; i++) {
+        const EnemyDef* def = G::Data->Enemies.Find(region.enemies[size_t(i) % region.enemies.size()]);
+        float row = float(i % 9) / 8;
+        AddUnit(UnitKind::Enemy, Team::Enemy, def->sprite,
+                {0.4f + float(i / 9) * 0.55f + row * 0.4f, 0.62f - 1.24f * row});
+        SimUnit& u = Sim->Units.back();
+        u.Scale = def->scale;
+        u.Role = ParseRole(def->role);
+        u.Fly = def->fly;
+        if (i % 5 == 0) u.Burn.push_back({1, 99});
+    }
+    for (size_t i = 0; i < 5; i++) {
+        const PetDef& pet = G::Data->Meta.pets[i];
+        AddUnit(UnitKind::Pet, Team::Hero, _names.emplace_back("pet_" + pet.id),
+                {-4 + float(i) * 0.5f, 0.5f - float(i) * 0.25f});
+    }
+    _effects = effects;
+}
+
+void BattleTrial::StepCrowd() {
+    for (SimUnit& u : Sim->Units) u.X += 0.01f * float(std::sin(Clock::time * 3 + u.Id));
+    size_t at = size_t(Clock::frame) % Sim->Units.size();
+    for (int i = 0; View.LiveFx() < _effects; i++) {
+        const SimUnit& u = Sim->Units[(at + size_t(i) * 7) % Sim->Units.size()];
+        if (i % 4 == 0) View.HitSpark(u.X, u.Y + 0.9f, 1.2f, {});
+        if (i % 4 == 1) View.Dust(u.X, u.Y, 0.8f);
+        if (i % 4 == 2) View.Shockwave(u.X, u.Y, Color::Rgb(0xFFD447), 1.6f, 0.45f);
+        if (i % 4 == 3) View.Streak(u.X, u.Y + 0.8f, 1.8f, 0.2f, float(i * 31 % 360), Color::Rgb(0x9CC6FF));
+    }
+    const SimUnit& hit = Sim->Units[at];
+    View.Handle({.Type = EvType::Damage, .A = hit.Id, .X = hit.X, .Y = hit.Y, .Value = 120, .Crit = at % 12 == 0});
+    View.Sync(float(Clock::delta), 0);
 }
 
 bool BattleTrial::Seen(std::string_view what) const {

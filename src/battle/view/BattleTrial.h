@@ -15,6 +15,9 @@ public:
 
     void Update(float dt) override;
 
+    // In place of the battle: so many monsters, five pets, and effects that are renewed as they end.
+    void ShowCrowd(int monsters, int effects);
+
     // For scripts: true in the frame in which it happens ("wave", "boss", "cast", "levelup", "death", "crit", "end").
     bool Seen(std::string_view what) const;
 
@@ -24,10 +27,14 @@ public:
 private:
     void Begin();
     void Step();
+    void StepCrowd();
+    void AddUnit(UnitKind kind, Team team, std::string_view sprite, Vec2 at);
 
     const BattleConfig _cfg;
     float _acc = 0, _introT = 0;     // a boss enters: the others wait
     std::vector<BattleEvent> _seen;  // in this frame
+    int _effects = 0;                // of a crowd
+    std::deque<std::string> _names;  // that its units point to
 };
 
 }  // namespace Veltrane::Battle

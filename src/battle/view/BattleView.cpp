@@ -6,6 +6,9 @@
 #include "data/GameData.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Numbers.h"
+#include "engine/render/Pictures.h"
+#include "meta/Outfits.h"
+#include "ui/Art.h"
 #include "ui/Theme.h"
 #include "ui/Tw.h"
 #include "ui/UIManager.h"
@@ -41,10 +44,49 @@ void BattleView::Setup(const BattleSim& sim, const RegionDef* region, float topH
     _topHud01 = std::clamp(topHudPx / canvas, 0.f, 1.f);
     _laneY = _bandBottom + (_bandTop - _bandBottom) * 0.34f;
     BuildBackground(region);
+    if (G::Data) LoadArt();
     _world->SetPosition({0, _laneY});
     if (!_tele) _tele = std::make_unique<DangerDecal>(*_world, "Telegraph");
     EndTelegraph();
     ViewBounds();
+}
+
+// All clips and the most frequent effects begin to load, so that nobody enters the field unseen.
+void BattleView::LoadArt() const {
+    static constexpr std::string_view states[] = {"idle",    "walk",      "run",      "attack",     "cast",
+                                                  "stagger", "atk_slash", "atk_rise", "atk_thrust", "atk_spin"};
+    static constexpr std::string_view effects[] = {"hit_spark",    "hit_crit",     "shock_ring", "dust_puff",
+                                                   "smoke_summon", "soul_wisp",    "vfx_wave",   "slash_h",
+                                                   "slash_up",     "slash_thrust", "slash_spin"};
+    std::set<std::string> ids{Outfits::AnimId()};
+    auto add = [&ids](std::string_view enemy) {
+        if (const EnemyDef* def = G::Data->Enemies.Find(enemy)) ids.insert(def->sprite);
+    };
+    for (const WaveDef& wave : Sim->Cfg.Waves) {
+        for (const SpawnDef& spawn : wave.spawns) add(spawn.enemy);
+    }
+    for (const std::string& enemy : Sim->Cfg.SurvivalPool) add(enemy);
+    if (const BossDef* boss = G::Data->Bosses.Find(Sim->Cfg.BossId)) {
+        bool own = _nightmare && Art::Get(boss->sprite + "_nm");
+        ids.insert(own ? boss->sprite + "_nm" : boss->sprite);
+        for (const BossSkillDef& skill : boss->skills) add(skill.arg);
+    }
+    for (const auto& fighter : {Sim->Cfg.Hero, Sim->Cfg.Opponent, Sim->Cfg.Helper}) {
+        if (fighter && !fighter->Pet.empty()) ids.insert("pet_" + fighter->Pet);
+        if (fighter && !fighter->Look.empty()) ids.insert(fighter->Look);
+    }
+    auto load = [](const Sprite& sprite) {
+        if (sprite) Pictures::Load(sprite);
+    };
+    for (const std::string& id : ids) {
+        for (std::string_view state : states) {
+            auto clip = FrameClip::Load(id, state);
+            if (!clip) continue;
+            load(clip->Frames[0]);
+            if (clip->Frames[0].light) load(*clip->Frames[0].light);
+        }
+    }
+    for (std::string_view effect : effects) load(Art::Get("VFX/" + std::string(effect)));
 }
 
 void BattleView::Clear() {

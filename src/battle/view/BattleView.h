@@ -229,6 +229,7 @@ private:
     static constexpr int GroundDecalOrder = 1850;
 
     // --- Frame
+    void LoadArt() const;
     void SpawnUnit(const BattleEvent& e);
     void Recycle(UnitView& v);
     void StepUnits(float dt);
