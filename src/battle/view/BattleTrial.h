@@ -23,6 +23,7 @@ public:
 
     BattleView& View;
     std::unique_ptr<BattleSim> Sim;
+    int Errors = 0;  // of the view, all in the log
 
 private:
     void Begin();

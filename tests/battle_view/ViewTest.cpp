@@ -1,0 +1,302 @@
+#include <gtest/gtest.h>
+
+#include "battle/BattleConsole.h"
+#include "battle/view/BattleTrial.h"
+#include "battle/view/UnitView.h"
+#include "core/G.h"
+#include "core/Juice.h"
+#include "core/Loc.h"
+#include "data/GameData.h"
+#include "engine/app/App.h"
+#include "engine/base/Clock.h"
+#include "engine/scene/Scene.h"
+#include "save/PlayerSave.h"
+#include "save/SaveManager.h"
+
+namespace Veltrane::Battle {
+
+// What the tests read of a view.
+class BattleViewProbe {
+public:
+    explicit BattleViewProbe(BattleView& view) : v(view) {}
+
+    const std::vector<BattleView::DmgText*>& Texts() const { return v._texts; }
+    int Combo() const { return v._combo; }
+    float Shake() const { return v._shake; }
+    float ShakeTime() const { return v._shakeT; }
+    float CamTarget() const { return v._camTarget; }
+    float LaneWidth() const { return v._teleW; }
+    bool Lane() const { return v._tele->Active(); }
+    float BandTop() const { return v._bandTop; }
+    float Right() const { return v._viewR; }
+    float Left() const { return v._viewL; }
+    size_t Views() const {
+        size_t count = 0;
+        v._units.Each([&count](UnitView&) { count++; });
+        return count;
+    }
+    bool AtRest() const {
+        return Views() == 0 && v._fx.empty() && v._texts.empty() && v._fxPool.size() == v._allFx.size() &&
+               v._textPool.size() == v._allTexts.size() && v._unitPool.size() == v._allUnits.size() &&
+               v._projPool.size() == v._allProjs.size();
+    }
+
+private:
+    BattleView& v;
+};
+
+namespace {
+
+class ViewTest : public testing::Test {
+protected:
+    ViewTest() {
+        Loc::UseForTests("vi");
+        G::InitSystems(data.get(), save.get());
+        camera = Scene::Root().AddChild("Camera")->Add<Camera>();
+        camera->Resize({540, 960});
+    }
+    ~ViewTest() override {
+        Juice::ResetTime();
+        Scene::Clear();
+    }
+
+    BattleTrial& Open(const std::string& wish) {
+        trial = Scene::Root().AddChild("Battle")->Add<BattleTrial>(*SampleBattle({wish}), camera);
+        return *trial;
+    }
+    // A field on which only the hero stands, and nothing happens but what the test tells.
+    BattleView& Field() {
+        BattleTrial& battle = Open("stage=12");
+        battle.SetEnabled(false);
+        battle.Sim->Tick(1 / 60.f);
+        for (const BattleEvent& e : battle.Sim->Events) battle.View.Handle(e);
+        battle.Sim->Events.clear();
+        battle.View.Sync(0, 0);
+        return battle.View;
+    }
+    SimUnit& Add(UnitKind kind, float x) {
+        SimUnit& u = trial->Sim->Units.emplace_back();
+        u.Id = 500 + int(trial->Sim->Units.size());
+        u.Kind = kind;
+        u.IsBoss = kind == UnitKind::Boss;
+        u.X = x;
+        u.Hp = u.MaxHp = 1000;
+        trial->View.Handle({.Type = EvType::Spawn, .A = u.Id});
+        return u;
+    }
+    static void Run(BattleView& view, float seconds) {
+        for (float t = 0; t < seconds - 1e-4f; t += 0.01f) {
+            Clock::Advance(0.01);
+            view.Sync(0.01f, 0);
+            Scene::LateUpdate(0.01f);
+        }
+    }
+
+    std::unique_ptr<GameData> data = GameData::Load();
+    std::unique_ptr<SaveManager> save = SaveManager::InMemory();
+    Camera* camera;
+    BattleTrial* trial = nullptr;
+};
+
+TEST_F(ViewTest, DepthFollowsHeight) {
+    const std::pair<float, int> rows[] = {{0, 2000}, {0.125f, 1988}, {-0.375f, 2038}, {0.625f, 1938}};
+    for (auto [y, order] : rows) EXPECT_EQ(BattleView::SortFor(y), order) << y;
+}
+
+TEST_F(ViewTest, WholeBattlesPlayWithoutAnErrorAndLeaveNothing) {
+    for (const char* wish : {"stage=12", "stage=15", "stage=20"}) {  // a journey, a gate to defend, a boss
+        BattleTrial& battle = Open(wish);
+        bool ended = false;
+        for (int frame = 0; frame < 60 * 240 && !ended; frame++) {
+            Clock::Advance(1 / 60.0);
+            Scene::Update(1 / 60.f);
+            Scene::LateUpdate(1 / 60.f);
+            Scene::Free();
+            ended = battle.Seen("end");
+        }
+        EXPECT_TRUE(ended) << wish;
+        EXPECT_EQ(battle.Errors, 0) << wish;
+        battle.View.Clear();
+        EXPECT_TRUE(BattleViewProbe(battle.View).AtRest()) << wish;
+        battle.node.Destroy();
+        Scene::Free();
+    }
+}
+
+TEST_F(ViewTest, BlowsOfTheHeroFormRows) {
+    BattleView& view = Field();
+    BattleViewProbe probe(view);
+    int hero = trial->Sim->Hero->Id, chain = 0;
+    view.OnChain = [&chain](int hits) { chain = hits; };
+    struct Row {
+        float wait;
+        int move, combo, chain;
+    };
+    for (const Row& row : {Row{2, 0, 0, 1}, {1, 0, 1, 2}, {0.1f, 105, 1, 2}, {1, 0, 2, 3}, {1.5f, 0, 0, 1}}) {
+        Run(view, row.wait);
+        view.Handle({.Type = EvType::Attack, .A = hero, .X = 3, .I = row.move});
+        EXPECT_EQ(probe.Combo(), row.combo) << row.wait;
+        EXPECT_EQ(chain, row.chain) << row.wait;
+    }
+}
+
+TEST_F(ViewTest, TheDeadLeaveInTheirOwnTime) {
+    BattleView& view = Field();
+    struct Row {
+        UnitKind kind;
+        const char* how;
+        float seconds;
+    };
+    for (const Row& row : {Row{UnitKind::Enemy, "", 0.85f},
+                           {UnitKind::Boss, "", 1.35f},
+                           {UnitKind::Enemy, "flee", 0.6f},
+                           {UnitKind::Turret, "", 0.55f}}) {
+        SimUnit& u = Add(row.kind, 2);
+        Run(view, 0.5f);
+        view.Handle({.Type = EvType::Death, .A = u.Id, .X = 2, .S = row.how});
+        Juice::ResetTime();
+        Run(view, row.seconds - 0.02f);
+        EXPECT_TRUE(view.ViewOf(u.Id)) << row.seconds;
+        Run(view, 0.04f);
+        EXPECT_FALSE(view.ViewOf(u.Id)) << row.seconds;
+    }
+    int hero = trial->Sim->Hero->Id;
+    view.Handle({.Type = EvType::Death, .A = hero});
+    Run(view, 3);
+    EXPECT_TRUE(view.ViewOf(hero));
+}
+
+TEST_F(ViewTest, ShakesAddNothingToStrongerOnes) {
+    BattleView& view = Field();
+    BattleViewProbe probe(view);
+    view.Shake(0.2f, 0.5f);
+    Run(view, 0.1f);
+    view.Shake(0.1f, 0.1f);
+    EXPECT_FLOAT_EQ(probe.Shake(), 0.2f);
+    EXPECT_NEAR(probe.ShakeTime(), 0.4f, 1e-3f);
+    G::S().settings.lowFx = true;
+    view.Clear();
+    Run(view, 1);
+    view.Shake(0.55f, 0.5f);
+    EXPECT_FLOAT_EQ(probe.Shake(), 0.22f);
+}
+
+TEST_F(ViewTest, TheZoomFindsBackToAScreenOfAnotherShape) {
+    BattleView& view = Field();
+    camera->halfHeight = 8;
+    view.ZoomTo(0.5f, 0, 0.1f);
+    camera->Resize({960, 960});  // unfolded
+    camera->halfHeight = 6;
+    Run(view, 0.05f);
+    view.ZoomReset(0.1f);
+    view.Clear();
+    EXPECT_FLOAT_EQ(camera->halfHeight, 6);
+}
+
+// --- Numbers
+
+BattleEvent Blow(int target, float value, bool crit = false, float x = 2) {
+    return {.Type = EvType::Damage, .A = target, .X = x, .Value = value, .Crit = crit};
+}
+
+TEST_F(ViewTest, QuickBlowsOnOneTargetAddUp) {
+    BattleView& view = Field();
+    BattleViewProbe probe(view);
+    SimUnit &a = Add(UnitKind::Enemy, 2), &b = Add(UnitKind::Enemy, 3);
+    struct Row {
+        float wait;
+        int target;
+        float value;
+        bool crit;
+        const char* newest;
+        size_t count;
+    };
+    const Row rows[] = {
+        {0, a.Id, 0.4f, false, "", 0},      {0, a.Id, 10, false, "10", 1},      {0.15f, a.Id, 20, false, "30", 1},
+        {0.15f, a.Id, 5, false, "35", 1},   {0, b.Id, 7, false, "7", 2},        {0.4f, a.Id, 9, false, "9", 3},
+        {0, a.Id, 50, true, "CHÍ MẠNG", 4}, {0, a.Id, 50, true, "CHÍ MẠNG", 5}, {0, a.Id, 50, true, "CHÍ MẠNG", 6},
+        {0, a.Id, 50, true, "50!", 7},
+    };
+    for (const Row& row : rows) {
+        Run(view, row.wait);
+        view.Handle(Blow(row.target, row.value, row.crit));
+        ASSERT_EQ(probe.Texts().size(), row.count) << row.value;
+        if (row.count == 0) continue;
+        EXPECT_NE(probe.Texts().back()->Tmp->text.find(row.newest), std::string::npos) << row.newest;
+    }
+}
+
+TEST_F(ViewTest, CalloutsAreCountedAndMakeRoom) {
+    BattleView& view = Field();
+    BattleViewProbe probe(view);
+    auto call = [&view](const char* text, int style = 0) {
+        view.Handle({.Type = EvType::Text, .X = 1, .Y = 3, .S = text, .I = style});
+    };
+    call("Hộ Thể");
+    Run(view, 0.3f);
+    call("Hộ Thể");
+    ASSERT_EQ(probe.Texts().size(), 1u);
+    EXPECT_EQ(probe.Texts()[0]->Tmp->text, "Hộ Thể <size=80%>×2</size>");
+    call("TẤT SÁT!", 3);
+    call("Né đòn");
+    ASSERT_EQ(probe.Texts().size(), 3u);
+    EXPECT_FLOAT_EQ(probe.Texts()[0]->T, 0.8f * 1.4f);  // the ordinary one leaves before the great one
+    EXPECT_LT(probe.Texts()[1]->T, 0.1f);
+}
+
+TEST_F(ViewTest, NumbersStayApartAndInSight) {
+    BattleView& view = Field();
+    BattleViewProbe probe(view);
+    std::vector<int> ids;
+    for (int i = 0; i < 40; i++) ids.push_back(Add(UnitKind::Enemy, 1 + float(i % 8) * 0.6f).Id);
+    float overlapping = 0, standing = 0;
+    for (int frame = 0; frame < 300; frame++) {
+        if (frame % 6 == 0)
+            view.Handle(Blow(ids[size_t(frame / 6) % ids.size()], 1234, frame % 60 == 0, 1 + float(frame % 5)));
+        Run(view, 1 / 60.f);
+        const auto& texts = probe.Texts();
+        ASSERT_LE(texts.size(), 27u);
+        for (size_t i = 0; i < texts.size(); i++) {
+            const auto& a = *texts[i];
+            if (a.T < 0.25f || a.T > 0.7f * a.Dur) continue;
+            Vec2 at = a.Tr->Position();
+            EXPECT_GE(at.x - a.HalfW * a.Scale, probe.Left() - 0.01f);
+            EXPECT_LE(at.x + a.HalfW * a.Scale, probe.Right() + 0.01f);
+            standing++;
+            for (size_t j = 0; j < i; j++) {
+                const auto& b = *texts[j];
+                if (b.T > 0.7f * b.Dur) continue;
+                Vec2 away = b.Tr->Position() - at;
+                bool over = std::abs(away.x) < 0.8f * (a.HalfW * a.Scale + b.HalfW * b.Scale) &&
+                            std::abs(away.y) < 0.6f * (a.HalfH * a.Scale + b.HalfH * b.Scale);
+                overlapping += over;
+            }
+        }
+    }
+    EXPECT_GT(standing, 300);
+    EXPECT_LT(overlapping / standing, 0.03f);
+}
+
+// --- Warnings
+
+TEST_F(ViewTest, OneWarningAtATimeAndOnlyItsCasterEndsIt) {
+    BattleView& view = Field();
+    BattleViewProbe probe(view);
+    const std::pair<float, float> rows[] = {{1.6f, 2.88f}, {2.2f, 3.4f}, {1.9f, 3.4f}, {0, 2.8f}};
+    for (auto [radius, width] : rows) {
+        view.Handle({.Type = EvType::Telegraph, .A = 700, .X = 1, .X2 = radius, .Value = 0});
+        EXPECT_FLOAT_EQ(probe.LaneWidth(), width);
+    }
+    Run(view, 0.08f);
+    EXPECT_TRUE(probe.Lane());
+    view.Handle({.Type = EvType::Death, .A = 701});
+    EXPECT_TRUE(probe.Lane());
+    Run(view, 0.05f);
+    EXPECT_FALSE(probe.Lane());
+    view.Handle({.Type = EvType::Telegraph, .A = 700, .X = 1, .Value = 3});
+    view.Handle({.Type = EvType::Death, .A = 700});
+    EXPECT_FALSE(probe.Lane());
+}
+
+}  // namespace
+}  // namespace Veltrane::Battle
