@@ -26,6 +26,7 @@
 #include "ui/Places.h"
 #include "ui/UIManager.h"
 #include "ui/gallery/TrialScreens.h"
+#include "ui/screens/FillPlaces.h"
 
 namespace Veltrane::Core {
 
@@ -99,6 +100,7 @@ void GameRoot::SetupScreens() {
     G::UI = node.Add<UIManager>();
     G::UI->Init();
     LackPopup::Listen();
+    FillPlaces();
 }
 
 void GameRoot::FillFront() {

@@ -19,6 +19,7 @@ inline std::function<void(const std::string& channel)> Chat = [](auto&) {};
 inline std::function<void()> PauseMenu = [] {};  // of the running battle
 inline std::function<void()> Profile = [] {}, Energy = [] {}, Idle = [] {}, Quests = [] {}, Dismantle = [] {},
                              Mail = [] {};
+inline std::function<void(int chapter)> Stages = [](int) {};  // to choose from
 // Fetches the art that `ready` asks for, then goes on.
 inline std::function<void(std::function<bool()> ready, std::function<void()> then)> FetchPacks = [](auto, auto) {};
 

@@ -1,0 +1,282 @@
+// The chosen stage: its chapter, its facts, the steps to its neighbours and the way into its battle.
+#include <cmath>
+
+#include "audio/AudioManager.h"
+#include "battle/hud/BattleManager.h"
+#include "core/Events.h"
+#include "core/Fmt.h"
+#include "core/G.h"
+#include "core/Loc.h"
+#include "data/GameData.h"
+#include "engine/base/Numbers.h"
+#include "meta/HeroStats.h"
+#include "meta/ProgressSystem.h"
+#include "save/PlayerSave.h"
+#include "ui/Art.h"
+#include "ui/ButtonFX.h"
+#include "ui/Places.h"
+#include "ui/ProcSprites.h"
+#include "ui/UIFx.h"
+#include "ui/UIManager.h"
+#include "ui/UISkin.h"
+#include "ui/UITitleFlank.h"
+#include "ui/screens/HomeScreen.h"
+#include "ui/tutorial/TutorialAnchors.h"
+
+namespace Veltrane::UI {
+
+const StageDef& HomeScreen::Selected() {
+    return G::Data->Stage(G::S().stageSelected);
+}
+
+int HomeScreen::HighestSelectable() {
+    const int count = int(G::Data->World.stages.size());
+    return std::max(1, G::S().settings.unlockAll ? count : std::min(count, G::S().stageCleared + 1));
+}
+
+// --- The chapter's name
+
+static RectNode* Flourish(RectNode* banner, float x) {
+    auto* flourish = UIKit::At(UIKit::OptionalArt(banner, Art::Get("UIKit/title_flourish"), "Flourish"), 0.5f, 0.5f, x,
+                               0, 78, 36, 1, 0.5f);
+    if (x > 0) flourish->rect.scale = {-1, -1};
+    if (!flourish->sprite) {
+        UIKit::At(UIKit::Image(flourish, ProcSprites::White(), Theme::Gold.Faded(0.9f)), 1, 0.5f, 0, 0, 52, 3, 1, 0.5f);
+        UIKit::At(UIKit::Image(flourish, ProcSprites::Circle(32, {0, 0, 0, 0}, Theme::Gold, 5)), 1, 0.5f, 2, 0, 16, 16,
+                  0, 0.5f);
+    }
+    return &flourish->rect;
+}
+
+static void BannerBack(RectNode* banner, int style) {
+    auto plate = [&](const Sprite& sprite, float x, float y, float w, float h) {
+        auto* image = UIKit::Image(banner, sprite);
+        image->aspect = Aspect::Free;
+        return UIKit::At(image, 0.5f, 0.5f, x, y, w, h);
+    };
+    if (style == 1) {
+        plate(ProcSprites::BandH(0.24f), 0, 0, 760, 110)->color = {0.03f, 0.05f, 0.1f, 0.66f};
+        for (float y : {53.f, -53.f}) plate(ProcSprites::White(), 0, y, 680, 2.5f)->color = Theme::Gold;
+    } else if (style == 2) {
+        plate(ProcSprites::Rounded(22, {0.055f, 0.08f, 0.17f, 0.9f}, Theme::Gold, 3), 0, 0, 700, 104);
+    } else {
+        plate(ProcSprites::Rounded(6, Color::Rgb(0xF3E4C4), Color::Rgb(0xBE965A), 2), 0, 0, 650, 90);
+        for (float x : {-326.f, 326.f}) {
+            plate(ProcSprites::Rounded(8, Color::Rgb(0xD6AA48), Color::Rgb(0x5A3C14), 3), x, 0, 18, 134);
+            plate(ProcSprites::Rounded(8, Color::Rgb(0x7A3A22), Color::Rgb(0x3C1A0E), 3), x, 0, 32, 114);
+        }
+    }
+}
+
+void HomeScreen::BuildBanner(RectNode* root) {
+    if (_banner) _banner->Destroy();
+    const int style = _bannerStyle = std::clamp(G::S().settings.bannerStyle, 0, 3);
+    _banner = UIKit::At(UIKit::New("Chapter", root), 0.5f, 1, 0, -206, 760, 112, 0.5f, 1);
+    auto* flank = style == 0 ? _banner->Add<UITitleFlank>() : nullptr;
+    if (flank) {
+        auto* halo = UIKit::Image(_banner, ProcSprites::SoftPill(), {0.024f, 0.04f, 0.094f, 0.8f}, false, "Halo");
+        halo->density = 0.6f;
+        flank->halo = &UIKit::At(halo, 0.5f, 0.5f, 0, -1, 700, 108)->rect;
+        flank->left = Flourish(_banner.Get(), -314);
+        flank->right = Flourish(_banner.Get(), 314);
+    } else {
+        BannerBack(_banner.Get(), style);
+    }
+    const float side = style == 0 ? 80 : style == 3 ? 90 : 60;
+    auto* title = UIKit::Text(_banner, "", style == 0 ? 56 : 46, style == 3 ? Color::Rgb(0x5C2E16) : Theme::Gold, {},
+                              style == 3 ? Tx::Plain : Tx::Title, "Title");
+    _chapter = UIKit::Stretch(UIKit::Shrink(title, 28), side, 10, side, 14);
+    if (!flank) return;
+    flank->text = title;
+    title->style = Theme::MatChapter();
+    title->color = Color::Rgb(0xFFD447);
+    title->gradient.reset();
+    title->wrap = false;
+}
+
+// --- What awaits the player
+
+namespace {
+
+constexpr Color dim{0.79f, 0.82f, 0.92f, 1};
+
+// One fact, written from left to right.
+struct Chip {
+    RectNode* node;
+    float h, small = std::max(22.f, 0.5f * h), w = 0;
+
+    void Icon(const Sprite& sprite) {
+        UIKit::At(UIKit::Icon(node, sprite, h), 0, 0.5f, w, 0, h, h, 0, 0.5f);
+        Grow(h);
+    }
+    void Word(float gap, std::string_view text, float size, const Color& color, Tx style) {
+        auto* label = UIKit::OneLine(UIKit::Text(node, text, size, color, Along::Left, style));
+        const float width = label->Preferred().x + 4;
+        UIKit::At(label, 0, 0.5f, w + gap, 0, width, h, 0, 0.5f);
+        Grow(gap + width);
+    }
+    void Note(float gap, std::string_view text) { Word(gap, text, small, dim, Tx::Outline); }
+    void Value(float gap, std::string_view text, const Color& color = {}) {
+        Word(gap, text, 0.62f * h, color, Tx::Thick);
+    }
+    void Grow(float by) { node->SetSize({w += by, h}); }
+};
+
+}  // namespace
+
+static Sprite ModeSprite(std::string_view mode) {
+    static constexpr std::pair<std::string_view, std::string_view> icons[] = {{"boss", "ic_arena"},
+                                                                              {"defense", "ic_clan"},
+                                                                              {"survival", "ic_revive"},
+                                                                              {"blitz", "ic_speed"},
+                                                                              {"elite", "ic_rank"}};
+    for (const auto& [id, icon] : icons) {
+        if (id == mode) return Art::UIIcon(icon);
+    }
+    return Art::UIIcon("nav_battle");
+}
+
+RectNode* HomeScreen::FactsRow(RectOf parent, const StageDef& stage, float w, float h) {
+    static constexpr float gap = 16;
+    RectNode* row = UIKit::New("Facts", parent);
+    row->SetSize({w, h});
+    UIKit::HRow(row, gap);
+    auto chip = [row, h] { return Chip{UIKit::New("Fact", row), 0.82f * h}; };
+    auto pair = [&](std::string_view name, std::string_view value, const Color& color) {
+        Chip fact = chip();
+        fact.Note(0, name);
+        fact.Value(6, value, color);
+    };
+
+    Chip mode = chip();
+    mode.Icon(ModeSprite(stage.mode));
+    if (stage.mode != "boss" && (stage.survive > 0 || !stage.waves.empty())) {
+        const bool timed = stage.survive > 0;
+        mode.Value(4, std::to_string(timed ? int(RoundEven(stage.survive)) : int(stage.waves.size())));
+        mode.Note(2, timed ? Loc::T("giây") : Loc::T("đợt"));
+    }
+
+    Chip stars = chip();
+    const float lotus = 0.8f * stars.h;
+    UIKit::At(UIKit::Stars(stars.node, G::S().stars[size_t(stage.id)], 3, lotus, 4, true), 0, 0.5f, 0, 0, 3 * lotus + 8,
+              lotus, 0, 0.5f);
+    stars.Grow(3 * lotus + 8);
+
+    const float weak = G::Progress->FrontierWeak(stage);
+    const int64_t wanted = ToLong(float(stage.recPower) * (1 - weak)), power = G::Hero->Power();
+    pair(Loc::T("Đề xuất"), Fmt::Num(double(wanted)), Color::Rgb(0xFFD447));
+    pair(Loc::T("Bạn"), Fmt::Num(double(power)), Color::Rgb(power < wanted ? 0xFF6B6B : 0x7CFF9B));
+    if (weak > 0) pair(Loc::T("Yêu khí"), "-" + Fmt::Pct(weak), Color::Rgb(0x8FE3FF));
+
+    if (!stage.elem.empty()) {
+        Chip element = chip();
+        for (const ElementDef& e : G::Data->Combat.elements) {
+            if (e.beats != stage.elem) continue;
+            element.Icon(Art::Perk("nguhanh_" + e.id));
+            element.Note(4, Loc::T("khắc"));
+            break;
+        }
+        element.Icon(Art::Perk("nguhanh_" + stage.elem));
+    }
+
+    float needed = -gap;
+    for (RectNode* fact : row->Children()) needed += fact->Width() + gap;
+    if (needed > w) row->SetScale(w / needed);
+    return row;
+}
+
+void HomeScreen::BuildInfo(RectNode* root) {
+    const Sprite plate = ProcSprites::Rounded(32, {0.04f, 0.05f, 0.12f, 0.78f}, {0.95f, 0.78f, 0.36f, 0.75f}, 3);
+    _info = &UIKit::At(UIKit::Image(root, plate, {}, true, "StageInfo"), 0.5f, 0.5f, 0, -110, 800, 150)->rect;
+    _info->Add<Button>(OpenStageList);
+    _pinName = UIKit::OneLine(UIKit::Text(_info, "", 44, Theme::Gold, {}, Tx::Title, "Name"), 30);
+    UIKit::At(_pinName.Get(), 0.5f, 1, 0, -14, 580, 58, 0.5f, 1);
+
+    auto step = [this](const char* label, int by, float edge, float x, std::string name) {
+        auto* button = UIKit::Button(
+            _info, label, Btn::Dark, [this, by] { Select(G::S().stageSelected + by); }, 68, 68, 40);
+        button->node.name = std::move(name);
+        return UIKit::At(button, edge, 1, x, -42, 68, 68);
+    };
+    _prev = step("◄", -1, 0, 50, "Prev");
+    _next = step("►", 1, 1, -50, "Next");
+}
+
+void HomeScreen::RefreshPin() {
+    const StageDef& stage = Selected();
+    _pinName->SetText(stage.name);
+    if (_facts) _facts->Destroy();
+    _facts = UIKit::At(FactsRow(_info, stage, 776, 52), 0.5f, 0, 0, 16, 776, 52, 0.5f, 0);
+}
+
+// --- The start
+
+void HomeScreen::BuildStart(RectNode* root) {
+    auto* start = UIKit::Button(
+        root, Loc::T("BẮT ĐẦU"), Btn::Primary, [this] { OnStart(); }, 600, 176, 68);
+    _start = UIKit::At(start, 0.5f, 0, 0, 284, 600, 176, 0.5f, 0);
+    auto* face = start->rect.Get<Engine::Image>();
+    if (const Sprite art = UISkin::StartButton()) {
+        face->sprite = art;
+        face->kind = ImageKind::Sliced;
+        face->density = art.size.y / 176;
+    }
+    UIFx::Shine(face, 2.8f, 0.5f);
+    auto* label = start->rect.Find("Label")->Get<Label>();
+    UIKit::Stretch(label, 110, 10, 110, 14);
+    label->color = {};
+    label->style = Theme::MatButton(Color::Rgb(0x6A1A08));
+    TutorialAnchors::Set("home.start", start);
+
+    const Sprite pill = ProcSprites::Rounded(20, {0.09f, 0.07f, 0.2f, 0.94f}, {1, 0.84f, 0.45f, 0.95f}, 3);
+    _costPill = &UIKit::At(UIKit::Image(root, pill, {}, false, "Cost"), 0.5f, 0, 0, 468, 110, 44, 0.5f, 0)->rect;
+    UIKit::At(UIKit::CurrencyIcon(_costPill, "energy", 38), 0, 0.5f, 8, 0, 38, 38, 0, 0.5f);
+    _energyCost = UIKit::OneLine(UIKit::Text(_costPill, "", 30, {}, Along::Left, Tx::Outline, "Amount"));
+    _energyCost->style = label->style;
+}
+
+void HomeScreen::SetCost(const std::string& text) {
+    _costPill->SetActive(text != "0");
+    _energyCost->SetText(Loc::F("{0} Linh Lực", text));
+    const float w = _energyCost->Preferred().x;
+    UIKit::At(_energyCost.Get(), 0, 0.5f, 50, 2, std::ceil(w) + 4, 40, 0, 0.5f);
+    _costPill->SetSize({w + 66, 44});
+}
+
+void HomeScreen::OnStart() {
+    const StageDef& stage = Selected();
+    if (!G::Progress->IsStageUnlocked(stage.id)) return Events::ShowToast(Loc::T("Hãy vượt màn trước"));
+    G::Battle->StartStage(stage);
+}
+
+// --- Choosing
+
+void HomeScreen::OpenStageList() {
+    if (G::Audio) G::Audio->Sfx("sfx_click");
+    Places::Stages(Selected().chapter);
+}
+
+void HomeScreen::Select(int id) {
+    id = std::clamp(id, 1, HighestSelectable());
+    if (id == G::S().stageSelected) return;
+    G::S().stageSelected = id;
+    G::Save();
+    Refresh();
+}
+
+void HomeScreen::Refresh() {
+    _stale = false;
+    PlayerSave& s = G::S();
+    if (_bannerStyle != std::clamp(s.settings.bannerStyle, 0, 3)) BuildBanner(Root.Get());
+    const int highest = HighestSelectable();
+    s.stageSelected = std::clamp(s.stageSelected, 1, highest);
+    const StageDef& stage = Selected();
+    _chapter->SetText(Loc::F("Chương {0} · {1}", stage.chapter, G::Data->ChapterName(stage.chapter)));
+    if (G::Audio && G::UI->Current == this && !G::UI->InBattle) G::Audio->Ambience(Ambience(), AmbienceLayer());
+    UIKit::SetEnabled(_prev.Get(), s.stageSelected > 1);
+    UIKit::SetEnabled(_next.Get(), s.stageSelected < highest);
+    SetCost(std::to_string(G::Progress->StageEnergyCost(stage)));
+    RefreshPin();
+}
+
+}  // namespace Veltrane::UI
