@@ -185,9 +185,9 @@ Sprite Shadow() {
 }
 
 Sprite GroundShadow() {
-    return Draw("ground_shadow", 128, 48, [](int x, int y) {
-        const Vec2 p = Middle(x, y), d{(p.x - 64) / 64, (p.y - 24) / 24};
-        return Color{0, 0, 0, 0.55f * Smooth01(1.6f * (1 - d.Length()))};
+    return Draw("ground_shadow", 128, 112, [](int x, int y) {
+        const Vec2 p = Middle(x, y), d{(p.x - 64) / 64, (p.y - 56) / 56};
+        return Color{0.03f, 0.02f, 0.08f, 0.62f * Smooth01(1.5f * (1 - d.Length()))};
     });
 }
 

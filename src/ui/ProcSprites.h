@@ -20,7 +20,7 @@ Sprite Circle(int size, const Color& fill, const Color& border, int borderPx = 3
 Sprite Glow(int size = 128, float power = 2);
 Sprite SoftPill();
 Sprite Shadow();
-Sprite GroundShadow();  // of the same size and darkness, but fuller: for who stands on painted ground
+Sprite GroundShadow();  // fuller and deeper: for who stands on painted ground
 Sprite BandH(float edge = 0.22f);
 Sprite Crescent();
 Sprite Star(bool on);

@@ -205,7 +205,7 @@ void BattleView::StepLock(float dt) {
     _lock->node.SetPosition({u.X, u.Y + 0.03f});
     _lock->node.scale = {s, s * 0.42f};
     _lock->color.a = float(0.55 + 0.2 * std::sin(5 * _clock)) * std::clamp(_lockT / 0.3f, 0.f, 1.f);
-    _lock->order = SortFor(u.Y) - 5;
+    _lock->order = SortFor(u.Y) - (u.IsBoss ? 25 : 5);  // behind the body
 }
 
 }  // namespace Veltrane::Battle
