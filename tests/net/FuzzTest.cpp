@@ -35,7 +35,7 @@ JsonValue AnyValue(Rng& rng, const std::vector<std::string>& texts, int depth = 
         case 2:
             return (double(rng.NextU()) - 2e9) * std::pow(10.0, rng.Range(-30, 30));
         case 3:
-            return int64_t(rng.NextU()) * rng.Range(-3, 4) * rng.NextU();
+            return int64_t(uint64_t(rng.NextU()) << 32 ^ rng.NextU());
         case 4:
             return rng.Value();
         case 5:

@@ -34,7 +34,7 @@ struct Story : Rules {
         for (const Word& word : Words(step.given)) Give(word);
         G::Hero->Invalidate();
         before = Snapshot();
-        lacking.clear();
+        lacking = "";
 
         TxReply reply;
         Backend::Send(step.command, TxArgs(Args(step)), [&](const TxReply& answer) { reply = answer; });
@@ -46,9 +46,12 @@ struct Story : Rules {
         EXPECT_EQ(reply.Err, accepted ? "" : step.reply);
         EXPECT_TRUE(step.reply != "none" || last.IsNull());
         if (fields)
-            for (const Word& word : Words(step.reply)) Check(word, Find(last, word.name), {});
+            for (const Word& word : Words(step.reply)) Check(word, Find(last, word.name), 0);
         JsonValue now = Snapshot();
-        for (const Word& word : Words(step.after)) Check(word, InSave(now, word.name), InSave(before, word.name));
+        for (const Word& word : Words(step.after)) {
+            double then = Number(InSave(before, word.name));
+            Check(word, InSave(now, word.name), then);
+        }
     }
 
     // Nothing is left of words that do not fit the player; for tests that do not care.
@@ -146,15 +149,13 @@ private:
         return at;
     }
 
-    std::optional<JsonValue> InSave(const JsonValue& all, const std::string& name) {
-        if (name == "lack") return lacking;
-        if (G::Data->Currencies.Find(name)) {
-            for (const JsonValue& entry : *Find(all, "wallet")->As<JsonList>())
-                if (*Find(entry, "id")->As<std::string>() == name) return *Find(entry, "amount");
-            return JsonValue(0);
-        }
-        auto found = Find(all, name);
-        return found ? std::optional(*found) : std::nullopt;
+    const JsonValue* InSave(const JsonValue& all, const std::string& name) {
+        static const JsonValue nothing = 0;
+        if (name == "lack") return &lacking;
+        if (!G::Data->Currencies.Find(name)) return Find(all, name);
+        for (const JsonValue& entry : *Find(all, "wallet")->As<JsonList>())
+            if (*Find(entry, "id")->As<std::string>() == name) return Find(entry, "amount");
+        return &nothing;
     }
 
     void NewPlayer() {
@@ -163,7 +164,7 @@ private:
         World().Init();
     }
 
-    static double Number(const std::optional<JsonValue>& value) {
+    static double Number(const JsonValue* value) {
         if (!value) return 0;
         if (auto whole = value->As<int64_t>()) return double(*whole);
         if (auto real = value->As<double>()) return *real;
@@ -172,27 +173,24 @@ private:
         return NAN;
     }
 
-    void Check(const Word& word, const JsonValue* found, std::optional<JsonValue> old) {
-        Check(word, found ? std::optional(*found) : std::nullopt, std::move(old));
-    }
-    void Check(const Word& word, const std::optional<JsonValue>& found, const std::optional<JsonValue>& old) {
+    void Check(const Word& word, const JsonValue* found, double then) {
         ASSERT_TRUE(found) << "nothing is called " << word.name;
-        double now = Number(found), then = Number(old);
+        double now = Number(found);
         if (word.sign == "+") {
             EXPECT_GT(now, then) << word.name;
         } else if (word.sign == "-") {
             EXPECT_LT(now, then) << word.name;
         } else if (JsonValue expected = Read(word.value); word.sign == "+=") {
-            EXPECT_EQ(now - then, Number(expected)) << word.name;
+            EXPECT_EQ(now - then, Number(&expected)) << word.name;
         } else if (found->As<double>()) {
-            EXPECT_NEAR(now, Number(expected), 1e-6) << word.name;
+            EXPECT_NEAR(now, Number(&expected), 1e-6) << word.name;
         } else {
             EXPECT_EQ(MiniJson::Write(*found), MiniJson::Write(expected)) << word.name;
         }
     }
 
-    JsonValue before, last;
-    std::string lacking;
+    JsonValue before, last, lacking;
+
     Subscription lack = Events::Lack.Listen([this](const std::string& id, int64_t) { lacking = id; });
 };
 
