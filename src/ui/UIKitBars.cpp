@@ -71,6 +71,7 @@ Bar* MakeSkinBar(RectOf parent, const Sprite& frame, const Color& fill, float w,
     rim->density = s;
     if (label) {
         auto* text = OneLine(Text(root, "", fontSize, {}, {}, Tx::Title, "Label"), std::min(fontSize, 20.f));
+        text->font = Theme::Main();  // the title's italics are too fine for numbers in motion
         text->style = Theme::MatBar();
         bar->Label = Stretch(text, inset, -4, inset, -4);
     }

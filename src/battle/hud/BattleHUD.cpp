@@ -37,7 +37,7 @@ void BattleHUD::BuildTop() {
     RectNode* top = UIKit::Strip(UIKit::New("Top", Root), true, 0, TopPx);
     UIKit::Stretch(UIKit::Image(top, ProcSprites::Gradient({0, 0, 0, 0.75f}, {0, 0, 0, 0}), {}, false, "Shade"), 0, 0,
                    0, -60);
-    _title = UIKit::At(UIKit::OneLine(UIKit::Text(top, "", 46, {}, {}, Tx::Title, "Title"), 28), 0.5f, 1, 0, -24, 760,
+    _title = UIKit::At(UIKit::OneLine(UIKit::Text(top, "", 46, {}, {}, Tx::Title, "Title"), 28), 0.5f, 1, 0, -24, 640,
                        64, 0.5f, 1);
     _title->ellipsis = true;
     _waves = std::make_unique<WavePath>(top);

@@ -21,6 +21,7 @@ void BattleHUD::BuildModes(RectOf top) {
     _fastMark = &UIKit::Image(_modeRoot, ProcSprites::White(), Color::Rgb(0xFFF1C2), false, "Fast")->rect;
     _modeLabel = UIKit::At(UIKit::OneLine(UIKit::Text(_modeRoot, "", 22, {}, {}, Tx::Outline, "Label")), 0.5f, 0.5f, 0,
                            1, barW, 30);
+    _modeLabel->style = Theme::MatBar();
     _modeRoot->SetActive(false);
     BuildLotuses(top);
 }
@@ -34,9 +35,9 @@ void BattleHUD::BuildLotuses(RectOf top) {
         _lotus[i] = UIKit::At(lotus, 0, 0.5f, 44 * float(i), 0, 40, 38, 0, 0.5f);
     }
     const Sprite plate = ProcSprites::Rounded(18, {0.05f, 0.05f, 0.09f, 0.66f}, {0.84f, 0.67f, 0.36f, 0.6f}, 2);
-    _condBg = UIKit::At(UIKit::Image(top, plate, {}, false, "LotusesBg"), 0.5f, 1, 0, -238, 700, 46, 0.5f, 1);
+    _condBg = UIKit::At(UIKit::Image(top, plate, {}, false, "LotusesBg"), 0.5f, 1, 0, -246, 700, 46, 0.5f, 1);
     _condLine = UIKit::Text(top, "", 24, Color::Rgb(0xFFE9B8), {}, Tx::Outline, "Lotuses");
-    UIKit::At(UIKit::OneLine(_condLine.Get(), 22), 0.5f, 1, 0, -244, 1000, 34, 0.5f, 1);
+    UIKit::At(UIKit::OneLine(_condLine.Get(), 22), 0.5f, 1, 0, -252, 1000, 34, 0.5f, 1);
 }
 
 // --- For each battle
