@@ -24,6 +24,7 @@ inline std::function<void()> PauseMenu = [] {};  // of the running battle
 inline std::function<void()> Profile = [] {}, Energy = [] {}, Idle = [] {}, Quests = [] {}, Dismantle = [] {},
                              Mail = [] {}, Privilege = [] {}, CheckIn = [] {}, Journey = [] {}, Pass = [] {},
                              Ranks = [] {}, Gender = [] {};
+inline std::function<void()> Ceremony = [] {};  // between master and disciple, when one is due
 inline std::function<void(int chapter)> Stages = [](int) {}, StarChests = [](int) {};
 // Fetches the art that `ready` asks for, then goes on.
 inline std::function<void(std::function<bool()> ready, std::function<void()> then)> FetchPacks = [](auto, auto) {};

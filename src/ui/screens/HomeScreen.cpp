@@ -1,14 +1,24 @@
 #include "ui/screens/HomeScreen.h"
 
+#include <algorithm>
+#include <cmath>
 #include <ctime>
 
 #include "audio/AudioManager.h"
 #include "core/Events.h"
-#include "core/G.h"
+#include "core/Loc.h"
 #include "data/GameData.h"
 #include "engine/base/Clock.h"
-#include "save/PlayerSave.h"
+#include "meta/DongPhuSystem.h"
+#include "meta/IdleSystem.h"
+#include "meta/JourneySystem.h"
+#include "meta/Outfits.h"
+#include "meta/QuestSystem.h"
 #include "ui/Art.h"
+#include "ui/Places.h"
+#include "ui/UIFx.h"
+#include "ui/UIManager.h"
+#include "ui/tutorial/Tutorial.h"
 
 namespace Veltrane::UI {
 
@@ -31,13 +41,14 @@ Sprite HomeScreen::Background() const {
     return own ? own : Art::Get("Backgrounds/bg_home");
 }
 
+// The painting for an hour needs less of its colour than the one for the day.
 Color HomeScreen::BackdropTint() const {
-    static constexpr Color plain[] = {
+    static constexpr Color sky[] = {
         {0.94f, 0.8f, 0.78f, 1}, {0.78f, 0.8f, 0.9f, 1}, {0.94f, 0.72f, 0.6f, 1}, {0.6f, 0.65f, 0.9f, 1}};
-    static constexpr Color painted[] = {
+    static constexpr Color art[] = {
         {0.86f, 0.84f, 0.88f, 1}, {0.78f, 0.8f, 0.9f, 1}, {0.86f, 0.82f, 0.82f, 1}, {0.9f, 0.92f, 1, 1}};
     const int phase = Phase();
-    return PhaseArt(phase) ? painted[phase] : plain[phase];
+    return phase != 1 && PhaseArt(phase) ? art[phase] : sky[phase];
 }
 
 std::string HomeScreen::Ambience() const {
@@ -49,20 +60,139 @@ std::string HomeScreen::AmbienceLayer() const {
 }
 
 void HomeScreen::Build(RectNode* root) {
+    BuildAmbient(root);
+    _tod = std::make_unique<HomeTimeOfDay>(root);
     BuildBanner(root);
-    BuildInfo(root);
+    BuildDiorama(root);
+    BuildRound(root);
     BuildStart(root);
-    auto stale = [this] { _stale = true; };
-    _events.push_back(Events::ProgressChanged.Listen(stale));
-    _events.push_back(Events::InventoryChanged.Listen(stale));
+    BuildInfo(root);
+    _sides.Build(root);
+    _cards.Build(root);
+    _ticker.Build(root);
+
+    _events.push_back(Events::ProgressChanged.Listen([this] { _stale = true; }));
+    _events.push_back(Events::WalletChanged.Listen([this] { _dotsStale = true; }));
+    _events.push_back(Events::InventoryChanged.Listen([this] { _stale = true; }));
 }
+
+std::vector<Sprite> HomeScreen::Drifting(bool night) {
+    std::vector<Sprite> found;
+    auto add = [&found](const char* name) {
+        if (const Sprite sprite = Art::Get(std::string("VFX/") + name)) found.push_back(sprite);
+    };
+    if (night) add("amb_mote");
+    if (!found.empty()) return found;
+    for (const char* name : {"amb_petal_peach", "amb_petal_cherry", "amb_leaf_bamboo", "amb_mote", "amb_feather",
+                             "amb_leaf_ginkgo", "amb_petal_cherry"})
+        add(name);
+    return found;
+}
+
+void HomeScreen::BuildAmbient(RectNode* root) {
+    RectNode* layer = UIKit::Stretch(UIKit::New("Ambient", root));
+    layer->MoveFirst();
+    _ambient = UIFx::Ambient(layer, Drifting(false), 9);
+}
+
+// --- Coming and going
 
 void HomeScreen::OnShow() {
+    if (G::DongPhu->Unlocked() && G::DongPhu->S().intro) G::DongPhu->SimulateAway();
     Refresh();
+    TintHour();
+    const bool longAway = _hiddenAt >= 0 && Clock::unscaledTime - _hiddenAt > 20;
+    _hiddenAt = -1;
+    if (longAway && !G::UI->HasPopup()) _life->Greet();
 }
 
-void HomeScreen::Tick(float) {
+void HomeScreen::OnHide() {
+    _sides.CloseDrawer();
+    _hiddenAt = Clock::unscaledTime;
+}
+
+void HomeScreen::ShowLoginFlow() {
+    if (G::S().stageCleared == 0) return;
+    if (G::Idle->ElapsedSeconds() > 600) return Places::Idle();
+    if (G::Quests->LoginReady()) return Places::CheckIn();
+    if (G::Journey->Visible() && (!G::Journey->Seen() || G::Journey->MilestoneReady(G::Journey->PetMilestone())))
+        Places::Journey();
+}
+
+// --- Frame by frame
+
+void HomeScreen::Tick(float dt) {
     if (_stale) Refresh();
+    if (_dotsStale) RefreshDots();
+    _life->Tick(dt);
+    _tod->Tick(dt);
+    _cards.Tick(dt);
+    _bob += dt;
+    if (!_sl) _dioramaImg->rect.SetPosition({0, 10 * std::sin(1.3f * _bob)});
+    TickHint();
+    _t += dt;
+    if (_t < 1) return;
+    _t = 0;
+    EverySecond();
+}
+
+void HomeScreen::EverySecond() {
+    if (Phase() != _phase) {
+        G::UI->ApplyChrome();
+        TintHour();
+    }
+    _idleBadge->SetText(IdleShort());
+    _ticker.Refresh();
+    RefreshDots();
+    if (!Undisturbed()) return;
+    Places::Ceremony();
+    AskGender();
+}
+
+bool HomeScreen::Undisturbed() {
+    return !G::UI->HasPopup() && !G::UI->InBattle && !Tutorial::Blocking();
+}
+
+void HomeScreen::AskGender() {
+    if (!G::S().genderChosen && G::S().stageCleared > 0 && Outfits::FemaleArt() && Undisturbed()) Places::Gender();
+}
+
+void HomeScreen::RefreshDots() {
+    _dotsStale = false;
+    static constexpr double halfHour = 1800;
+    const int chapter = Selected().chapter;
+    _idleDot->SetActive(G::Idle->ElapsedSeconds() > halfHour);
+    _starDot->SetActive(std::ranges::any_of(
+        std::array{0, 1, 2}, [chapter](int tier) { return G::Progress->StarChestClaimable(chapter, tier); }));
+    _sides.RefreshDots();
+    _cards.Refresh();
+    FitColumn();
+}
+
+// The middle column makes room for the cards.
+void HomeScreen::FitColumn() {
+    static constexpr float cardsTop = 720, reach = 402, gap = 24;
+    const float lift = _cards.Shown() ? std::clamp(cardsTop - Root->Height() / 2 + gap + reach, 0.f, 120.f) : 0;
+    _diorama->SetPosition({0, DioY() + lift});
+    _info->SetPosition({0, lift - 110});
+    _idleBtn->SetPosition({-200, lift - 300});
+    _starBtn->SetPosition({200, lift - 300});
+}
+
+// Who wants no lessons is at least shown where to begin.
+void HomeScreen::TickHint() {
+    const bool wanted =
+        G::S().stageCleared == 0 && !Tutorial::Blocking() && G::S().HasFlag("ftue.skip") && Selected().chapter < 2;
+    if (wanted != _hint->Active()) {
+        _hint->SetActive(wanted);
+        _idleBtn->SetActive(!wanted);
+        _starBtn->SetActive(!wanted);
+        _start->rect.SetScale(1);
+    }
+    if (!wanted) return;
+    const float wave = std::abs(std::sin(3 * _bob));
+    _hint->SetPosition({0, 440 + 18 * wave});
+    _start->rect.SetScale(1 + 0.04f * wave);
 }
 
 }  // namespace Veltrane::UI

@@ -1,16 +1,22 @@
 #pragma once
 
-#include <array>
-#include <functional>
-#include <map>
+#include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "data/WorldDefs.h"
 #include "engine/base/Signal.h"
+#include "ui/UIAmbient.h"
 #include "ui/UIKit.h"
 #include "ui/UIScreen.h"
+#include "ui/screens/HomeEvents.h"
+#include "ui/screens/HomeLife.h"
+#include "ui/screens/HomeSides.h"
+#include "ui/screens/HomeTicker.h"
+#include "ui/screens/HomeTimeOfDay.h"
+#include "ui/screens/ScrollLayout.h"
 
 namespace Veltrane::UI {
 
@@ -24,17 +30,31 @@ public:
     Color BackdropTint() const override;
     void Build(RectNode* root) override;
     void OnShow() override;
+    void OnHide() override;
     void Tick(float dt) override;
+    bool HandleBack() override { return _sides.CloseDrawer(); }
 
-    static int Phase();  // of the device's day: dawn, day, dusk, night
+    static int Phase();           // of the device's day: dawn, day, dusk, night
+    static void ShowLoginFlow();  // what the game has for a player who comes back
 
 private:
     static const StageDef& Selected();
     static int HighestSelectable();
 
+    // --- Through the day: HomeScreen.cpp
+    void BuildAmbient(RectNode* root);
+    static std::vector<Sprite> Drifting(bool night);
+    void RefreshDots();
+    void FitColumn();
+    void TickHint();
+    void EverySecond();
+    static void AskGender();
+    static bool Undisturbed();
+
     // --- The chosen stage: HomeScreenStage.cpp
     void BuildBanner(RectNode* root);
     void BuildInfo(RectNode* root);
+    void BuildRound(RectNode* root);
     void BuildStart(RectNode* root);
     void Refresh();
     void RefreshPin();
@@ -43,13 +63,43 @@ private:
     static void OpenStageList();
     void SetCost(const std::string& text);
     static RectNode* FactsRow(RectOf parent, const StageDef& stage, float w, float h);
+    static std::string IdleShort();
+
+    // --- Its region: HomeScreenScroll.cpp
+    void BuildDiorama(RectNode* root);
+    Engine::Image* BuildScroll();
+    void BuildPin();
+    void DressHero();
+    void ShowRegion(const StageDef& stage);
+    void Unroll();
+    void TintHour();
+    Color DioTint() const;
+    float DioY() const { return _sl ? 270 : 250; }
 
     int _bannerStyle = -1;
-    Ref<RectNode> _banner, _facts, _costPill, _info;
-    Ref<Label> _chapter, _pinName, _energyCost;
+    Ref<RectNode> _banner, _facts, _costPill, _info, _hint;
+    Ref<Label> _chapter, _pinName, _energyCost, _idleBadge;
     Ref<Button> _prev, _next, _start;
+    Ref<RectNode> _idleBtn, _starBtn, _idleDot, _starDot;
 
-    bool _stale = false;  // something was announced since the last redraw
+    std::optional<ScrollLayout> _sl;  // none: an island instead of the scroll
+    Ref<RectNode> _diorama, _reveal, _pin;
+    Ref<Label> _pinText;
+    Ref<Engine::Image> _dioramaImg, _dioGlow, _heroImg, _scrollBack, _scrollFront;
+    std::string _paintingId, _heroLook;
+    bool _dioNm = false;  // the region has a nightmare painting, and it is shown
+
+    HomeSides _sides;
+    HomeEvents _cards;
+    HomeTicker _ticker;
+    std::unique_ptr<HomeLife> _life;
+    std::unique_ptr<HomeTimeOfDay> _tod;
+    Ref<UIAmbient> _ambient;
+    int _phase = -1;
+
+    bool _stale = false, _dotsStale = false;  // announced since the last redraw
+    double _hiddenAt = -1;                    // below 0 once it has been shown again
+    float _bob = 0, _t = 0;
     std::vector<Subscription> _events;
 };
 

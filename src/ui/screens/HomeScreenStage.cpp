@@ -1,5 +1,6 @@
 // The chosen stage: its chapter, its facts, the steps to its neighbours and the way into its battle.
 #include <cmath>
+#include <cstdio>
 
 #include "audio/AudioManager.h"
 #include "battle/hud/BattleManager.h"
@@ -10,12 +11,14 @@
 #include "data/GameData.h"
 #include "engine/base/Numbers.h"
 #include "meta/HeroStats.h"
+#include "meta/IdleSystem.h"
 #include "meta/ProgressSystem.h"
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
 #include "ui/Places.h"
 #include "ui/ProcSprites.h"
+#include "ui/Tw.h"
 #include "ui/UIFx.h"
 #include "ui/UIManager.h"
 #include "ui/UISkin.h"
@@ -204,9 +207,52 @@ void HomeScreen::BuildInfo(RectNode* root) {
 
 void HomeScreen::RefreshPin() {
     const StageDef& stage = Selected();
+    const std::string seal = std::to_string(stage.chapter) + '-' + std::to_string(stage.idx);
+    if (_sl && !_pinText->Text().empty() && _pinText->Text() != seal) {
+        Tw::Pop(_pin.Get(), 1.14f, 0.22f);
+        if (G::Audio && G::UI->Current == this) G::Audio->Sfx("sfx_seal_good", 0.35f, 1.1f);
+    }
+    _pinText->SetText(seal);
     _pinName->SetText(stage.name);
     if (_facts) _facts->Destroy();
     _facts = UIKit::At(FactsRow(_info, stage, 776, 52), 0.5f, 0, 0, 16, 776, 52, 0.5f, 0);
+}
+
+// --- What has gathered meanwhile
+
+void HomeScreen::BuildRound(RectNode* root) {
+    auto round = [root](std::string name, const Sprite& icon, std::string_view fallback, float x,
+                        UIKit::Action action) {
+        const Sprite frame = UISkin::SideFrame();
+        auto* face = UIKit::Image(root, frame ? frame : ProcSprites::Circle(128, Theme::PanelDark, Theme::Gold, 5), {},
+                                  true, std::move(name));
+        UIKit::At(face, 0.5f, 0.5f, x, -300, 140, 140)->aspect = Aspect::Kept;
+        UIKit::At(UIKit::Icon(face, icon, 86.8f, fallback), 0.5f, 0.5f, 0, 2, 86.8f, 86.8f);
+        face->rect.Add<ButtonFX>();
+        face->rect.Add<Button>(std::move(action));
+        return &face->rect;
+    };
+    _idleBtn = round("Idle", Art::UIIcon("ic_idle"), Loc::T("Bế Quan"), -200, [] { Places::Idle(); });
+    _starBtn =
+        round("Chests", Art::Get("Icons/Items/chest_star"), "S", 200, [] { Places::StarChests(Selected().chapter); });
+    _idleDot = UIKit::RedDot(_idleBtn, 34);
+    _starDot = UIKit::RedDot(_starBtn, 34);
+    TutorialAnchors::Set("home.idle", _idleBtn);
+
+    const Sprite plate = ProcSprites::Rounded(18, {0.05f, 0.06f, 0.14f, 0.92f}, Theme::Gold, 2);
+    auto* badge = UIKit::At(UIKit::Image(_idleBtn, plate, {}, false, "Badge"), 0.5f, 0, 0, -14, 120, 36);
+    _idleBadge = UIKit::Stretch(UIKit::OneLine(UIKit::Text(badge, IdleShort(), 24, {}, {}, Tx::Thick)), 8, 2, 8, 4);
+}
+
+std::string HomeScreen::IdleShort() {
+    const int64_t s = ToLong(G::Idle->ElapsedSeconds());
+    if (s >= G::Idle->CapHours() * 3600 - 1) return Loc::T("Đầy");
+    char text[32];
+    if (s < 3600)
+        std::snprintf(text, sizeof text, "%02d:%02d", int(s / 60), int(s % 60));
+    else
+        std::snprintf(text, sizeof text, "%d:%02d:%02d", int(s / 3600), int(s / 60 % 60), int(s % 60));
+    return text;
 }
 
 // --- The start
@@ -233,6 +279,12 @@ void HomeScreen::BuildStart(RectNode* root) {
     UIKit::At(UIKit::CurrencyIcon(_costPill, "energy", 38), 0, 0.5f, 8, 0, 38, 38, 0, 0.5f);
     _energyCost = UIKit::OneLine(UIKit::Text(_costPill, "", 30, {}, Along::Left, Tx::Outline, "Amount"));
     _energyCost->style = label->style;
+
+    _hint = UIKit::At(UIKit::New("Hint", root), 0.5f, 0, 0, 472, 600, 90, 0.5f, 0);
+    auto* paper = UIKit::Stretch(UIKit::Panel(_hint, Pnl::Paper, "Paper", false));
+    auto* hint = UIKit::Text(paper, Loc::T("Nhấn BẮT ĐẦU để lên đường tu kiếm!"), 32, Theme::TextInk, {}, Tx::Plain);
+    UIKit::Stretch(UIKit::Shrink(hint, 22), 12, 6, 12, 14);
+    _hint->SetActive(false);
 }
 
 void HomeScreen::SetCost(const std::string& text) {
@@ -262,6 +314,7 @@ void HomeScreen::Select(int id) {
     G::S().stageSelected = id;
     G::Save();
     Refresh();
+    Tw::Pop(_diorama.Get(), 1.06f, 0.25f);
 }
 
 void HomeScreen::Refresh() {
@@ -273,10 +326,14 @@ void HomeScreen::Refresh() {
     const StageDef& stage = Selected();
     _chapter->SetText(Loc::F("Chương {0} · {1}", stage.chapter, G::Data->ChapterName(stage.chapter)));
     if (G::Audio && G::UI->Current == this && !G::UI->InBattle) G::Audio->Ambience(Ambience(), AmbienceLayer());
+    ShowRegion(stage);
+    DressHero();
+    _life->RefreshPet();
     UIKit::SetEnabled(_prev.Get(), s.stageSelected > 1);
     UIKit::SetEnabled(_next.Get(), s.stageSelected < highest);
     SetCost(std::to_string(G::Progress->StageEnergyCost(stage)));
     RefreshPin();
+    RefreshDots();
 }
 
 }  // namespace Veltrane::UI
