@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "battle/BattleSim.h"
+#include "battle/view/ArtifactCast.h"
 #include "battle/view/DangerDecal.h"
 #include "engine/base/PlainFunction.h"
 #include "engine/scene/Camera.h"
@@ -384,6 +385,14 @@ private:
 
     int _critStyle = -1;
     double _critAt = -99;
+
+    // --- Artifact casts
+    void DimForCast(float hold);
+    void ShadowOfCast(const ArtifactCast& cast, float life);
+    void StepCast(ArtifactCast& cast, Fx& art, Fx& glow, float t);
+
+    std::array<ArtifactCast, 4> _casts;
+    int _castCount = 0;
 
     // --- Sword paths
     void StepDao(float dt);
