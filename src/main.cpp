@@ -26,6 +26,7 @@
 #include "engine/io/Preferences.h"
 #include "engine/io/Resources.h"
 #include "engine/scene/Scene.h"
+#include "meta/HeroStats.h"
 #include "net/Backend.h"
 #include "save/SaveJson.h"
 #include "save/SaveManager.h"
@@ -146,6 +147,10 @@ static void AddScriptSteps() {
     };
     steps["replies"] = [](const ScriptPlayer::Words& words) { Backend::LateFrames = words.at(0) == "late" ? 5 : 0; };
     steps["save"] = [](const ScriptPlayer::Words& words) { Files::Write(words.at(0), SaveToJson(G::S())); };
+    steps["player"] = [](const ScriptPlayer::Words& words) {  // {"stageCleared":30}
+        ChangeSave(G::S(), words.at(0));
+        G::Hero->Invalidate();
+    };
     AddBattleSteps();
 }
 
@@ -159,7 +164,7 @@ static std::unique_ptr<GameData> OpenBattle(const std::string& wish, SaveManager
     Node* camera = Scene::Root().AddChild("Main Camera");
     camera->Add<Camera>()->grading = Grading();
     camera->Add<CameraFit>();
-    Canvas::Make();
+    Canvas::Make()->Resize({float(App::Get().screen.Width()), float(App::Get().screen.Height())});
     auto* trial = Scene::Root().AddChild("Battle")->Add<BattleTrial>(*battle, camera->Get<Camera>());
     ScriptPlayer::awaited["until"] = [trial](const ScriptPlayer::Words& words) { return trial->Seen(words.at(0)); };
     return data;

@@ -6,12 +6,12 @@
 #include "data/GameData.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Numbers.h"
+#include "engine/canvas/Canvas.h"
 #include "engine/render/Pictures.h"
 #include "meta/Outfits.h"
 #include "ui/Art.h"
 #include "ui/Theme.h"
 #include "ui/Tw.h"
-#include "ui/UIManager.h"
 
 namespace Veltrane::Battle {
 
@@ -28,8 +28,7 @@ void BattleView::Init(Camera* cam) {
 }
 
 static float CanvasHeight() {
-    if (!G::UI || !G::UI->Canvas) return Canvas::Height;
-    return std::max(1.f, G::UI->Canvas->rect.Size().y);
+    return Canvas::Main() ? std::max(1.f, Canvas::Main()->rect.Size().y) : Canvas::Height;
 }
 
 void BattleView::Setup(const BattleSim& sim, const RegionDef* region, float topHudPx, float bottomPanelPx) {
@@ -106,6 +105,7 @@ void BattleView::Clear() {
     while (!_texts.empty()) RecycleText(_texts.size() - 1);
     ResetDao();
     EndTelegraph();
+    Sim = nullptr;  // it may end before the next one comes
     _shake = 0;
     if (_world) _world->SetPosition({0, _laneY});
     ClearCamera();
