@@ -342,6 +342,13 @@ void TwoLineCaption(Engine::Button* b) {
     if (Label* label = Caption(b)) label->wrap = true;
 }
 
+void LiftCaption(Engine::Button* b, float bottom) {
+    RectNode& label = Caption(b)->rect;
+    Insets room = label.InsetsFromAnchors();
+    room.bottom = bottom;
+    label.SetInsets(room);
+}
+
 // A button whose face was replaced by its owner keeps it.
 static bool ShowsKitFace(Engine::Button* b, Btn style) {
     auto* face = b->rect.Get<Engine::Image>();

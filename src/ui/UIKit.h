@@ -123,6 +123,7 @@ void Dress(Engine::Button* b, Btn style, float h);  // fits face and label to th
 void SetStyle(Engine::Button* b, Btn style);
 void SetLabel(Engine::Button* b, std::string_view text);
 void TwoLineCaption(Engine::Button* b);
+void LiftCaption(Engine::Button* b, float bottom);  // makes room below it
 void SetEnabled(Engine::Button* b, bool on);
 const TextStyle* LabelMaterial(Btn style);
 void InkOnButton(Label* t, Btn face);

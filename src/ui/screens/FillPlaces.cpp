@@ -3,12 +3,16 @@
 #include "core/G.h"
 #include "ui/Places.h"
 #include "ui/UIManager.h"
+#include "ui/screens/EnergyPopup.h"
 #include "ui/screens/HomeScreen.h"
+#include "ui/screens/IdlePopup.h"
 
 namespace Veltrane::UI {
 
 void FillPlaces() {
     Places::Home = [] { G::UI->ShowTab<HomeScreen>(); };
+    Places::Idle = [] { G::UI->Open<IdlePopup>(); };
+    Places::Energy = [] { G::UI->Open<EnergyPopup>(); };
 }
 
 }  // namespace Veltrane::UI
