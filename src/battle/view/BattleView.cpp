@@ -78,8 +78,9 @@ void BattleView::LoadArt() const {
         if (sprite) Pictures::Load(sprite);
     };
     for (const std::string& id : ids) {
+        bool moves = FrameClip::Load(id, UnitView::Moves[0]) != nullptr;  // they take the place of the plain attack
         for (std::string_view state : states) {
-            auto clip = FrameClip::Load(id, state);
+            auto clip = moves && state == "attack" ? nullptr : FrameClip::Load(id, state);
             if (!clip) continue;
             load(clip->Frames[0]);
             if (clip->Frames[0].light) load(*clip->Frames[0].light);
