@@ -12,6 +12,7 @@
 #include "core/Juice.h"
 #include "core/Loc.h"
 #include "core/Telemetry.h"
+#include "core/Version.h"
 #include "engine/app/App.h"
 #include "engine/base/Log.h"
 #include "engine/io/Resources.h"
@@ -21,12 +22,17 @@
 #include "net/Backend.h"
 #include "packs/Packs.h"
 #include "ui/Art.h"
+#include "ui/Celebration.h"
 #include "ui/ClassName.h"
 #include "ui/LackPopup.h"
 #include "ui/Places.h"
 #include "ui/UIManager.h"
+#include "ui/VersusSplash.h"
 #include "ui/gallery/TrialScreens.h"
+#include "ui/screens/BrandSplash.h"
 #include "ui/screens/FillPlaces.h"
+#include "ui/screens/HomeScreen.h"
+#include "ui/screens/TitleScreen.h"
 
 namespace Veltrane::Core {
 
@@ -113,7 +119,7 @@ void GameRoot::FillFront() {
     };
     Front::InBattle = [] { return G::UI && G::UI->InBattle; };
     Front::HasPopup = [] { return G::UI && G::UI->HasPopup(); };
-    Front::Busy = Front::InBattle;
+    Front::Busy = [] { return Front::InBattle() || VersusSplash::Playing() || Celebration::Playing; };
     Front::CurrentScreen = [] { return G::UI && G::UI->Current ? ClassName(typeid(*G::UI->Current)) : ""; };
     Front::Quit = [](bool again) { again ? App::Get().Restart() : App::Get().Quit(); };
     Front::Device = [] {
@@ -122,6 +128,7 @@ void GameRoot::FillFront() {
         Front::DeviceInfo device;
         device.model = system.machine;
         device.system = std::string(system.sysname) + ' ' + system.release;
+        device.version = Version;
         device.width = App::Get().screen.Width();
         device.height = App::Get().screen.Height();
         return device;
@@ -140,16 +147,34 @@ void GameRoot::WatchOutfits() {
 }
 
 void GameRoot::Start() {
-    _host.Start(Art::Warm({"UIKit", "Icons/Items", "Icons/UI", "VFX"}));
-    _host.Start(Enter());
+    RunningSequence warm = _host.Start(Art::Warm({"UIKit", "Icons/Items", "Icons/UI", "VFX"}));
+    _host.Start(Enter(warm));
 }
 
-Sequence GameRoot::Enter() {
+// The splash, and the title over the home screen, which is there when the title goes.
+Sequence GameRoot::Enter(RunningSequence warm) {
+    std::string start = DevArgs::Get("start");
+    if (start == "trial" || start == "home") {
+        co_await Seconds{0.1};
+        start == "trial" ? void(G::UI->ShowTab<TrialScreen>()) : Places::Home();
+        co_return;
+    }
+    Ref<BrandSplash> splash = BrandSplash::Create(G::UI->TopLayer.Get());
+    Ref<TitleScreen> title = TitleScreen::Create(G::UI->TopLayer.Get(), splash);
+    splash->rect.MoveLast();
     co_await Seconds{0.1};
-    if (DevArgs::Get("start") == "trial")
-        G::UI->ShowTab<TrialScreen>();
-    else
-        Places::Home();
+    Places::Home();
+    co_await warm;
+    if (splash) splash->Go();
+    Until leaving{[splash] { return !splash || splash->Leaving(); }};
+    co_await leaving;
+    G::Audio->Music("bgm_home");
+    co_await Seconds{1.3};
+    if (title) title->Ready();
+    Until entered{[title] { return !title; }};
+    co_await entered;
+    co_await Seconds{0.15};
+    HomeScreen::ShowLoginFlow();
 }
 
 void GameRoot::Update(float seconds) {

@@ -28,7 +28,7 @@ private:
     void SetupScreens();
     void WatchOutfits();
     void FillFront();
-    static Sequence Enter();
+    static Sequence Enter(RunningSequence warm);
     void CheckDay(float seconds);
 
     std::unique_ptr<GameData> _data;

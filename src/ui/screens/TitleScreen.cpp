@@ -1,0 +1,120 @@
+#include "ui/screens/TitleScreen.h"
+
+#include <cmath>
+
+#include "core/Front.h"
+#include "core/G.h"
+#include "core/Haptics.h"
+#include "core/Loc.h"
+#include "core/Telemetry.h"
+#include "engine/base/Clock.h"
+#include "ui/ProcSprites.h"
+#include "ui/Tw.h"
+#include "ui/UIFx.h"
+#include "ui/UIKit.h"
+#include "ui/UIManager.h"
+#include "ui/UISkin.h"
+#include "ui/VortexTransition.h"
+#include "ui/screens/TitleSettingsPopup.h"
+
+namespace Veltrane::UI {
+
+void TitleScreen::Gone() {
+    if (!Showing) return;
+    Showing = false;
+    GoneAt = Clock::unscaledTime;
+}
+
+TitleScreen* TitleScreen::Create(RectNode* layer, const Ref<BrandSplash>& after) {
+    Showing = true;
+    return UIKit::Stretch(UIKit::New("TitleScreen", layer))->Add<TitleScreen>(after);
+}
+
+void TitleScreen::LiftPopup() {
+    if (Popup* popup = G::UI->TopPopup()) popup->Root->SetParent(*G::UI->TopLayer);
+}
+
+void TitleScreen::Ready() {
+    if (_bootDone) return;
+    _bootDone = true;
+    Telemetry::Log("boot", {{"sec", std::round(Clock::unscaledTime * 10) / 10}});
+}
+
+void TitleScreen::Update(float dt) {
+    if (!_built && (!_after || _after->Leaving())) {
+        _built = true;
+        Build();
+    }
+    if (!_built) return;
+    _t += dt;
+    if (_bootDone && !_ready) Open();
+    if (_ready) _tapText->color.a = 0.7f + 0.3f * (0.5f + 0.5f * std::sin(3.2f * _t));
+}
+
+void TitleScreen::Open() {
+    _ready = true;
+    auto* loading = _loadBlock->GetOrAdd<CanvasGroup>();
+    auto fade = [loading](float k) { loading->alpha = 1 - k; };
+    Tw::Run(_loadBlock, 0.25f, fade, Ease::Linear, 0, [this] { _loadBlock->SetActive(false); });
+    Tw::Fade(_tapGroup, 0, 1, 0.35f, 0.2f);
+}
+
+void TitleScreen::Enter() {
+    if (!_ready || _entering || _board) return;
+    _entering = true;
+    Haptics::Play(Haptics::Kind::Medium);
+    if (UIFx::ReduceMotion()) return FlashIn();
+    VortexTransition::Play(G::UI->TopLayer.Get(), [title = Ref(this)] {
+        if (title) title->rect.Destroy();
+    });
+}
+
+void TitleScreen::FlashIn() {
+    Front::PlaySound("sfx_gong", 0.7f, 1, 0.045f);
+    Image* flash = UIKit::Stretch(UIKit::Image(&rect, ProcSprites::White(), {1, 0.97f, 0.88f, 0}, false, "Flash"));
+    auto leave = [this, flash](float k) {
+        rect.SetScale(1 + 0.08f * k);
+        _group->alpha = 1 - k;
+        flash->color.a = 0.85f * (1 - k);
+    };
+    auto rise = [flash](float k) { flash->color.a = 0.85f * k; };
+    Tw::Run(flash, 0.18f, rise, Ease::OutQuad, 0,
+            [this, leave] { Tw::Run(&rect, 0.55f, leave, Ease::InQuad, 0, [this] { rect.Destroy(); }); });
+}
+
+void TitleScreen::OpenSettings() {
+    if (_entering || _board) return;
+    G::UI->Open<TitleSettingsPopup>();
+    LiftPopup();
+}
+
+void TitleScreen::Board(std::string_view title, std::string_view text, std::string_view ok, std::function<void()> onOk,
+                        float size) {
+    CloseBoard();
+    _subBlock->SetActive(false);
+    _board = UIKit::Stretch(UIKit::New("Notice", &rect));
+    UIKit::Stretch(UIKit::Image(_board, ProcSprites::White(), {0, 0, 0, 0.7f}, true, "Dim"));
+    Image* window = UIKit::At(UIKit::Panel(_board, Pnl::Dark, "Window"), 0.5f, 0.5f, 0, 0, 940, 920);
+    if (Sprite skin = UISkin::Ribbon()) {
+        Image* ribbon = UIKit::At(UIKit::Image(window, skin, {}, false, "Ribbon"), 0.5f, 1, 0, 40, 640, 120, 0.5f, 1);
+        ribbon->kind = ImageKind::Sliced;
+        Label* name = UIKit::Text(ribbon, title, 46, {}, {}, Tx::Title, "Title");
+        UIKit::Shrink(UIKit::Stretch(name, 40, 8, 40, 16), 30)->gradient = Theme::GoldGradient;
+    }
+    Label* body = UIKit::Text(window, text, size, {}, {Along::Left, Up::Top}, Tx::Plain, "Body");
+    UIKit::Shrink(UIKit::Stretch(body, 50, 150, 50, 160), 22);
+    body->lineSpacing = 8;
+    body->paragraphSpacing = 10;
+    UIKit::At(UIKit::Button(window, ok, Btn::Primary, std::move(onOk), 320, 104, 36), 0.5f, 0, 0, 40, 320, 104, 0.5f,
+              0);
+    Tw::Scale(&window->rect, 0.85f, 1, 0.25f, Ease::OutBack);
+}
+
+void TitleScreen::CloseBoard() {
+    if (!_board) return;
+    _board->Destroy();
+    _board = nullptr;
+    _subBlock->SetActive(true);
+}
+
+}  // namespace Veltrane::UI

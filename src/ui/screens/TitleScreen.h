@@ -1,0 +1,64 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "core/Names.h"
+#include "engine/canvas/Label.h"
+#include "ui/Bar.h"
+#include "ui/Popup.h"
+#include "ui/screens/BrandSplash.h"
+
+namespace Veltrane::UI {
+
+// What players see before the game: the painting, the name, and the tap that leads in. It lies over the home screen.
+class TitleScreen : public Widget {
+public:
+    // Others keep quiet while it shows, and for a moment after.
+    static inline bool Showing = false;
+    static inline double GoneAt = -99;  // in real seconds since the start
+    static void Gone();
+
+    // Builds itself when the splash begins to leave.
+    static TitleScreen* Create(RectNode* layer, const Ref<BrandSplash>& after);
+    // Lifts the popup that was opened last above the title.
+    static void LiftPopup();
+
+    explicit TitleScreen(const Ref<BrandSplash>& after) : _after(after) {}
+    void Ready();  // the start has come to its end: it may be tapped
+    void Update(float dt) override;
+    void OnDestroy() override { Gone(); }
+
+private:
+    // How it looks (TitleScreenLook.cpp)
+    void Build();
+    void Painting();
+    void SeasonDrift(RectNode* area);
+    void Logo();
+    void Loading();
+    void TapBlock();
+    void Corners();
+    void Notice();
+    static std::string Tip();
+    static std::string Notes();
+
+    void Open();
+    void Enter();
+    void FlashIn();
+    void OpenSettings();
+    void Board(std::string_view title, std::string_view text, std::string_view ok, std::function<void()> onOk,
+               float size);
+    void CloseBoard();
+
+    Ref<BrandSplash> _after;
+    bool _built = false, _bootDone = false, _filled = false, _ready = false, _entering = false;
+    float _t = 0;
+    CanvasGroup *_group = nullptr, *_tapGroup = nullptr;
+    RectNode *_subBlock = nullptr, *_loadBlock = nullptr;
+    Ref<RectNode> _board;
+    UIKit::Bar* _bar = nullptr;
+    Label* _tapText = nullptr;
+};
+
+}  // namespace Veltrane::UI
