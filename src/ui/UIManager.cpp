@@ -10,6 +10,7 @@
 #include "engine/scene/Camera.h"
 #include "ui/Art.h"
 #include "ui/BottomNav.h"
+#include "ui/Celebration.h"
 #include "ui/ClassName.h"
 #include "ui/ConfirmPopup.h"
 #include "ui/NewMarks.h"
@@ -20,6 +21,7 @@
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
 #include "ui/UIKit.h"
+#include "ui/VersusSplash.h"
 
 namespace Veltrane::UI {
 
@@ -142,6 +144,7 @@ void UIManager::Back() {
 }
 
 void UIManager::AskQuit() {
+    if (Celebration::Playing || VersusSplash::Playing()) return;
     Open<ConfirmPopup>(
         Loc::T("Thoát game?"), Loc::T("Rời khỏi Sơn Hải Dao Trì?"), Loc::T("Thoát"), [] { App::Get().Quit(); },
         Loc::T("Ở lại"));

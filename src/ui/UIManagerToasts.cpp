@@ -1,3 +1,4 @@
+#include "ui/Celebration.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 #include "ui/UIKit.h"
@@ -10,7 +11,7 @@ namespace Veltrane::UI {
 static constexpr float underPopupTop = -200, aboveBottom = 230;
 
 bool UIManager::ToastsHeld() {
-    return Tutorial::HoldToasts();
+    return Tutorial::HoldToasts() || Celebration::Playing;
 }
 
 void UIManager::Toast(const std::string& msg) {

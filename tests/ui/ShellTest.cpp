@@ -1,0 +1,217 @@
+#include "ui/UIManager.h"
+
+#include "engine/scene/Scene.h"
+#include "rules/RulesFixture.h"
+#include "ui/Celebration.h"
+#include "ui/ConfirmPopup.h"
+#include "ui/LackPopup.h"
+#include "ui/UIFx.h"
+#include "ui/UIKit.h"
+
+namespace Veltrane::UI {
+namespace {
+
+template <int Tab>
+struct Room : UIScreen {
+    int NavIndex() const override { return Tab; }
+    void Build(RectNode* root) override { UIKit::Text(root, "Room " + std::to_string(Tab), 40); }
+    void OnShow() override { shown++; }
+    void OnHide() override { hidden++; }
+    bool HandleBack() override { return std::exchange(busy, false); }
+    int shown = 0, hidden = 0;
+    bool busy = false;
+};
+using Hall = Room<2>;
+using Garden = Room<-1>;
+using Pond = Room<-2>;
+
+struct Letter : Popup {
+    void Build(RectNode*) override {}
+    bool CloseOnDim() const override { return !sealed; }
+    void Close() override {
+        if (!sealed) Popup::Close();
+    }
+    void OnClosed() override { (*closed)++; }
+    bool sealed = false;
+    std::shared_ptr<int> closed = std::make_shared<int>(0);
+};
+
+struct ShellTest : Rules {
+    ShellTest() {
+        ui = G::UI = Scene::Root().AddChild("Game")->Add<UIManager>();
+        ui->Init();
+        LackPopup::Listen();
+    }
+    ~ShellTest() override {
+        Celebration::Playing = false;
+        G::UI = nullptr;
+        Scene::Clear();
+    }
+
+    void Run(float seconds) {
+        for (float step = 1 / 60.f; seconds > 0; seconds -= step) {
+            Clock::Advance(step);
+            Scene::Update(step);
+            Scene::LateUpdate(step);
+            Scene::Settle();
+            Scene::Free();
+        }
+    }
+    std::string Shown(const char* name) const {  // the text of a toast or a card
+        RectNode* found = ui->ToastLayer->Find(name);
+        return found ? found->GetBelow<Label>(false)->Text() : "";
+    }
+
+    UIManager* ui;
+};
+
+TEST_F(ShellTest, BackGoesTheWayThatThePlayerCame) {
+    auto* hall = ui->ShowTab<Hall>();
+    auto* garden = ui->Show<Garden>();
+    ui->Show<Pond>();
+    ui->Show<Garden>();
+    ui->Show<Garden>();  // already there
+    EXPECT_EQ(garden->shown, 3);
+    EXPECT_TRUE(garden->Root->ActiveInTree());
+    EXPECT_FALSE(hall->Root->ActiveInTree());
+
+    garden->busy = true;
+    ui->Back();  // the screen has something to go back from itself
+    EXPECT_EQ(ui->Current, garden);
+    ui->Back();
+    EXPECT_EQ(ui->Current, ui->Get<Pond>());
+    ui->Back();
+    ui->Back();
+    EXPECT_EQ(ui->Current, hall);
+    EXPECT_FALSE(ui->HasPopup());
+    ui->Back();
+    ASSERT_TRUE(dynamic_cast<ConfirmPopup*>(ui->TopPopup())) << "at home the way ends with a question";
+    ui->Back();
+    EXPECT_FALSE(ui->HasPopup());
+
+    ui->Show<Garden>();
+    ui->ShowTab<Pond>();
+    ui->Back();
+    EXPECT_EQ(ui->Current, ui->Get<Pond>()) << "a tab leaves nothing to go back to";
+    EXPECT_FALSE(ui->HasPopup());
+}
+
+TEST_F(ShellTest, PopupsCloseOnceAndLeaveWhenTheirWindowHas) {
+    Ref<Letter> first = ui->Open<Letter>(), second = ui->Open<Letter>();
+    auto closed = first->closed;
+    second->sealed = true;
+    ui->Back();
+    EXPECT_EQ(ui->TopPopup(), second.Get()) << "back neither closes it nor reaches what lies below";
+    ui->CloseAllPopups();
+    first->Close();
+    EXPECT_EQ(*closed, 1);
+    EXPECT_EQ(ui->TopPopup(), second.Get());
+    EXPECT_TRUE(first) << "late replies may still touch it while it fades";
+    Run(0.3f);
+    EXPECT_FALSE(first);
+    EXPECT_EQ(ui->PopupLayer->Find("Letter"), second->Root.Get());
+}
+
+TEST_F(ShellTest, PopupsGrowOutOfTheTappedButtonAndShrinkBack) {
+    Button* button = UIKit::Button(ui->ScreenLayer, "Mở", Btn::Blue, nullptr, 192, 96);
+    button->rect.SetPosition({300, 500});
+    UIFx::NoteTap(&button->rect);
+    Letter* letter = ui->Open<Letter>();
+    EXPECT_EQ(letter->From, &button->rect);
+    EXPECT_NEAR(letter->Window->scale.x, 0.2f, 0.001f);  // 192 of 960
+    EXPECT_NEAR(letter->Window->Position().y, 500, 0.5f);
+    Run(0.5f);
+    EXPECT_EQ(letter->Window->Position(), Vec2());
+    EXPECT_EQ(letter->Window->scale.x, 1);
+
+    letter->Close();
+    Run(0.15f);
+    EXPECT_LT(letter->Window->scale.x, 0.7f);
+    EXPECT_GT(letter->Window->Position().y, 200);
+
+    Letter* next = ui->Open<Letter>();
+    EXPECT_FALSE(next->From) << "one tap opens one popup";
+}
+
+TEST_F(ShellTest, OnlyTheAnswerRunsWhatWasAsked) {
+    int done = 0;
+    auto ask = [&] {
+        return ui->Open<ConfirmPopup>("Hỏi", "Phân giải?", "Phân Giải", [&] {
+            done++;
+            ui->Open<Letter>();
+        });
+    };
+    ask()->Close();
+    ask();
+    ui->Back();
+    EXPECT_EQ(done, 0);
+    ask()->Window->Find("Btn_Phân Giải")->Get<Button>()->Tapped.Raise();
+    EXPECT_EQ(done, 1);
+    EXPECT_TRUE(dynamic_cast<Letter*>(ui->TopPopup()));
+}
+
+TEST_F(ShellTest, ToastsWaitTheirTurn) {
+    Celebration::Playing = true;
+    for (const char* text : {"1", "2", "3", "4", "5", "5", "6", "7"}) Events::ShowToast(text);
+    Run(0.5f);
+    EXPECT_EQ(Shown("Toast"), "");
+    Celebration::Playing = false;
+    std::string seen;
+    for (int i = 0; i < 100; i++) {
+        Run(0.1f);
+        const std::string now = Shown("Toast");
+        if (!now.empty() && !seen.ends_with(now)) seen += now;
+    }
+    EXPECT_EQ(seen, "34567") << "five wait, the newest ones";
+
+    Events::ShowToast("again");
+    Run(1.5f);
+    Events::ShowToast("again");
+    Run(1);
+    EXPECT_EQ(Shown("Toast"), "again");
+    Run(1);
+    EXPECT_EQ(Shown("Toast"), "");
+}
+
+TEST_F(ShellTest, CardsAndToastsShareTheirLane) {
+    const std::string id = World().Bots().front()->Id;
+    Events::RaiseFriendRequest(id);
+    Events::ShowToast("new");
+    RectNode *card = ui->ToastLayer->Find("RequestCard"), *shown = ui->ToastLayer->Find("Toast");
+    EXPECT_EQ(card->Position().y, -430);
+    EXPECT_EQ(shown->Position().y, -430 - 170 - 14);
+    ui->Open<Letter>();
+    EXPECT_FALSE(card->Active());
+    EXPECT_EQ(shown->Position().y, -200);
+    ui->CloseAllPopups();
+    EXPECT_TRUE(card->Active());
+
+    Events::RaisePm(id, "<size=300>Chào");
+    EXPECT_FALSE(ui->ToastLayer->Find("RequestCard")) << "the newest takes the place";
+    Run(2);
+    EXPECT_EQ(ui->ToastLayer->Find("PmCard")->Height(), 84);
+    Run(4);
+    EXPECT_FALSE(ui->ToastLayer->Find("PmCard"));
+}
+
+TEST_F(ShellTest, ShortagesLeadToMore) {
+    Events::NeedMore("gem", 100);
+    auto* lack = dynamic_cast<LackPopup*>(ui->TopPopup());
+    ASSERT_TRUE(lack);
+    EXPECT_EQ(lack->Size().y, 622);
+    Events::NeedMore("gold", 100);
+    EXPECT_EQ(ui->TopPopup(), lack);
+    lack->Window->Find("Src0")->GetBelow<Button>()->Tapped.Raise();
+    EXPECT_FALSE(ui->HasPopup());
+
+    EXPECT_TRUE(toasts.empty());
+    Events::NeedMore("honor", 5);
+    ui->InBattle = true;
+    Events::NeedMore("energy", 5);
+    Events::NeedMore("gold", 5);
+    EXPECT_EQ(toasts.size(), 3u);
+    EXPECT_FALSE(ui->HasPopup());
+}
+
+}  // namespace
+}  // namespace Veltrane::UI
