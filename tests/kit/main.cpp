@@ -17,6 +17,9 @@ int main(int count, char** arguments) {
     content.Picture("Art/UIKit/btn_s_primary", 160, 76, 28);
     content.Picture("Art/UIKit/btn_gray", 192, 112, 40);
     content.Picture("Art/UIKit/btn_red", 192, 112, 40);
+    content.Picture("Art/UIKit/bar_frame", 200, 60, 29);
+    content.Picture("Art/UIKit/bar_gloss", 200, 40, 19);
+    content.Picture("Art/UIKit/frame_r5", 160, 160);
     content.Picture("Art/UI/logo", 20, 20);
     content.Picture("Art/spark", 10, 10);
     content.Picture("Art/VFX/spark", 30, 30);

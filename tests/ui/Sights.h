@@ -1,0 +1,22 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace Veltrane::UI {
+
+// Something that a player can have on display, and the way to it. Whoever makes a screen or a popup adds its row, and
+// the tests look at it in every language. A part of the game with many has a list of its own, named in Look.cpp.
+struct Sight {
+    const char* name;
+    std::function<void()> open;
+};
+const std::vector<Sight>& Sights();
+
+// Opens each, with small and with large letters; answers what UILint finds. With a folder it leaves a picture of each
+// there:
+//     test_ui --look th /tmp/pictures
+std::string LookAtAll(const std::string& language, const std::string& folder = "");
+
+}  // namespace Veltrane::UI
