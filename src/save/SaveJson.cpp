@@ -15,8 +15,12 @@ std::string SaveToJson(const PlayerSave& save) {
 
 std::shared_ptr<PlayerSave> SaveFromJson(std::string_view json) {
     auto save = std::make_shared<PlayerSave>();
-    Records::Read(json, *save);
+    ChangeSave(*save, json);
     return save;
+}
+
+void ChangeSave(PlayerSave& save, std::string_view json) {
+    Records::Read(json, save);
 }
 
 }  // namespace Veltrane::Save

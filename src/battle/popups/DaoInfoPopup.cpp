@@ -118,8 +118,8 @@ void DaoInfoPopup::Swords(RectNode* holder, int n, int lit, bool up) {
     if (!sword) sword = ProcSprites::Crescent();
     const float slot = std::min(640 / float(n), 150.f), length = std::min(0.95f * slot, 120.f);
     for (int k = 0; k < n; ++k) {
-        const Color color = k < lit ? Color::Rgb(0xFFE07A) : Color::Rgb(0x3A3F5A);
-        auto* image = UIKit::Image(holder, sword, color, false, "Sword" + std::to_string(k));
+        auto* image = UIKit::Image(holder, sword, {}, false, "Sword" + std::to_string(k));
+        image->flash = k < lit ? Color::Rgb(0xFFE07A, 0.5f) : Color::Rgb(0x3A3F5A, 0.85f);  // dark ones as shapes
         UIKit::At(image, 0, 0.5f, slot * (0.5f + float(k)), 0, length, 0.4f * length)->aspect = Aspect::Kept;
         image->rect.angle = up ? 90 : -90;
         if (k < lit && !UIFx::Calm) UIFx::Pulse(image, 0.04f, 1.6f + 0.13f * float(k));

@@ -134,12 +134,12 @@ float PausePopup::BuildPerks(RectNode* window, const BattleSim& sim) {
 void PausePopup::BuildSet(RectNode* panel, const BattleSim& sim, const SkillSetDef& set, float y) {
     const Color color = BattleHUD::SetColor(set.id);
     UIKit::OneLine(
-        UIKit::At(UIKit::Text(panel, set.name, 26, color, Along::Left, Tx::Thick, "Set"), 0, 1, 24, y, 330, 36, 0, 1),
+        UIKit::At(UIKit::Text(panel, set.name, 26, color, Along::Left, Tx::Thick, "Set"), 0, 1, 56, y, 300, 36, 0, 1),
         20);
     const std::string state = sim.Perks.HasAwaken(set.id)
                                   ? Loc::T("<color=#FFD447>◊ Kiếm Ý</color>")
                                   : Loc::F("{0}/3 → Kiếm Ý", std::min(sim.Perks.SetCount(set.id), 3));
-    UIKit::At(UIKit::Text(panel, state, 22, Theme::TextDim, Along::Left, Tx::Plain, "State"), 0, 1, 24, y - 40, 330, 32,
+    UIKit::At(UIKit::Text(panel, state, 22, Theme::TextDim, Along::Left, Tx::Plain, "State"), 0, 1, 56, y - 40, 300, 32,
               0, 1);
 
     constexpr int most = 6;

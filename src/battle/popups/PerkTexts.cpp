@@ -73,7 +73,7 @@ Btn PerkChoicePopup::RarityChip(const Offer& o) {
 }
 
 float PerkChoicePopup::LineH(float size) {
-    return size * (Loc::Thai() ? 1.51f : Loc::Cjk() ? 1.45f : 1.3f);
+    return size * (Loc::Thai() ? 1.51f : Loc::Cjk() ? 1.45f : 1.37f);  // as the fonts are made
 }
 
 // --- The perk's set and how far the run has come with it
