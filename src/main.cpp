@@ -11,6 +11,7 @@
 #include "battle/BattleConsole.h"
 #include "battle/hud/BattleSteps.h"
 #include "battle/view/BattleTrial.h"
+#include "battle/view/EffectPage.h"
 #include "core/DevArgs.h"
 #include "core/G.h"
 #include "core/Loc.h"
@@ -185,6 +186,7 @@ static int Play(const Arguments& given) {
         save = SaveManager::InMemory();
         G::SaveMgr = save.get();
         AddKitPages();
+        AddEffectPage();
         Gallery::Open(*Canvas::Make());
         if (!page->second.empty()) Gallery::Show(Number(page->second) - 1);
     } else {

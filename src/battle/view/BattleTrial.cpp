@@ -29,7 +29,7 @@ void BattleTrial::Begin() {
 
 void BattleTrial::Update(float) {
     _seen.clear();
-    if (_effects > 0) return StepCrowd();
+    if (_still) return StepCrowd();
     if (Sim->Ended()) Begin();
     float dt = float(Clock::delta), simulated = 0;
     if (_introT > 0) {
@@ -99,9 +99,11 @@ void BattleTrial::ShowCrowd(int monsters, int effects) {
                 {-4 + float(i) * 0.5f, 0.5f - float(i) * 0.25f});
     }
     _effects = effects;
+    _still = true;
 }
 
 void BattleTrial::StepCrowd() {
+    if (_effects == 0) return View.Sync(float(Clock::delta), 0);
     for (SimUnit& u : Sim->Units) u.X += 0.01f * float(std::sin(Clock::time * 3 + u.Id));
     size_t at = size_t(Clock::frame) % Sim->Units.size();
     for (int i = 0; View.LiveFx() < _effects; i++) {

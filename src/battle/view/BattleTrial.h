@@ -15,7 +15,8 @@ public:
 
     void Update(float dt) override;
 
-    // In place of the battle: so many monsters, five pets, and effects that are renewed as they end.
+    // In place of the battle: so many monsters, five pets, and effects that are renewed as they end. Without any they
+    // stand still.
     void ShowCrowd(int monsters, int effects);
 
     // For scripts: true in the frame in which it happens ("wave", "boss", "cast", "levelup", "death", "crit", "end").
@@ -34,6 +35,7 @@ private:
     const BattleConfig _cfg;
     float _acc = 0, _introT = 0;     // a boss enters: the others wait
     std::vector<BattleEvent> _seen;  // in this frame
+    bool _still = false;
     int _effects = 0;                // of a crowd
     std::deque<std::string> _names;  // that its units point to
 };

@@ -22,6 +22,8 @@
 namespace Veltrane::Battle {
 
 class UnitView;
+struct EffectLine;
+struct EffectCue;
 
 // Finds a view by the number of what it shows.
 template <class T>
@@ -57,6 +59,7 @@ public:
         float T = 0, Dur = 0;
         float BaseScale = 1;
         Color BaseColor;
+        bool Done = false;  // for steps that do something once
         StepCall Step;
 
         Node& Tr() const { return Sr->node; }
@@ -383,6 +386,8 @@ private:
     void CritCut(const Sprite& cut, int style, float x, float y, float size, float ang);
     void CritStreaks(int style, float x, float y, float size, float ang, bool low);
 
+    void OpenChest(float x, float y, float value, int coins);
+
     int _critStyle = -1;
     double _critAt = -99;
 
@@ -401,15 +406,22 @@ private:
     void QiColors(Color& glow, Color& blade);
     Color TranColor();
     Color TheColor();
+    static Color PathColor(Elem elem);
     static float Frac(float x);
     static float Hash01(float x);
+    static float Turned(float a, float b, float t);  // degrees, the shorter way round
+    static float Approach(float v, float target, float step);
+    static float AngleOf(Vec2 way);
 
     const BattleSim* _daoSim = nullptr;
     double _daoT = 0;
 
     // --- Qi swords: BattleViewQi.cpp
     void StepQi(const SimUnit& hero, float live, int heroOrder);
+    bool StepQiSword(int i, int n, float live, int heroOrder);
+    int QiSlotAt(Vec2 start, int n) const;
     void BeginQiDive(const BattleEvent& e, ProjView& pv);
+    void DrawTrail(ProjView& pv, float length, float scale);
     void StepQiDive(const SimProjectile& p, ProjView& pv, float py);
     void StabGlint(Vec2 at);
     void EndQiDive(ProjView& pv);
@@ -433,6 +445,17 @@ private:
 
     // --- Sword formation: BattleViewFormation.cpp
     void StepTran(const SimUnit& hero, float dt, float live, int heroOrder);
+    struct TranPose;
+    void TurnTran(bool open, float dt);
+    void ChargeTran(const SimUnit& hero);
+    void ClearTranPlaces();
+    bool TranBusy() const;
+    void DrawTranRing();
+    void StepTranSword(int i, float base, Vec2 head, int heroOrder);
+    void TranReturn(TranPose& p, int i, Vec2 head, int heroOrder) const;
+    void TranFlight(TranPose& p, int i, Vec2 ground, Vec2 head, int heroOrder);
+    void DrawTranSword(int i, const TranPose& p);
+    void DrawTranSeal(int i, Vec2 ground);
     void TranOpenFx(float x, float y, Elem el);
     void HideTran();
     void PlantFx(float x, float gy, float tipY, const Color& tc, bool grounded);
@@ -454,7 +477,14 @@ private:
     Color _tranCol{0, 0, 0, 0};
 
     // --- Sword aura: BattleViewAura.cpp
+    struct AuraLook;
     void StepAura(const SimUnit& hero, float dt, float live, int heroOrder);
+    bool AuraSeen(float stance, float dt);
+    float HeartBeat(float stance, bool full, float live);
+    void AuraFlames(const AuraLook& a);
+    void AuraStreaks(const AuraLook& a, float live);
+    void AuraSparks(const AuraLook& a, float live);
+    void AuraFloor(const AuraLook& a, float live);
     void TatSatFx(float x, float y);
     void TheFullFx(const SimUnit& hero, UnitView* hv);
     void MakeAura();
@@ -477,9 +507,32 @@ private:
 
     // --- Melee slashes: BattleViewMelee.cpp
     void MeleeFx(const BattleEvent& e, float x, float y, const Color& elemCol);
+    void Cleave(float x, float y, float a);
+    void Whirl(float x, float y, float a, const Color& elemCol);
+    void Reach(Vec2 from, Vec2 to);
+    void LungeFx(const BattleEvent& e, const Color& elemCol);
+    void Parry(float x, float y, bool heavy);
+    void Rift(float x, float y, float life);
+    void Spike(Vec2 foot, float size, float life);
 
-    // --- Effects by name, and skill moments
+    // --- Effects by name
+    using EffectCode = void (*)(BattleView& v, const BattleEvent& e, const EffectCue& cue);
+    static EffectCode CodeOf(std::string_view effect);
+    bool Announced(std::string_view what);
+    void PlayLine(const EffectLine& line, const EffectCue& cue);
+
+    // --- Effects with code of their own: BattleViewVfxCode.cpp
+    void SlashArc(const BattleEvent& e, const EffectCue& cue);
+    void HealBeam(const BattleEvent& e);
+    void DashFx(const EffectCue& cue);
+    void Sweep(std::string_view effect, const Color& tint);
+    void AuraBurst(std::string_view effect, const EffectCue& cue);
+    void CoinFountain(const BattleEvent& e, Vec2 at);
+
+    // --- Skill moments
     static void IconStep(Fx& f, float k, Vec2 p0);
+    void PillarStreaks(float x, float y, float height, float width, const Color& light, float life, int order);
+    void PillarStrands(Vec2 foot, float height, float width, const Color& light, float life, int behind, int front);
 
     std::set<std::string, std::less<>> _dtMoment;
     double _lastSlash = -99, _beatAt = -99, _iconT = -99;

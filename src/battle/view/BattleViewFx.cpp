@@ -41,6 +41,7 @@ BattleView::Fx& BattleView::NewFx(const Sprite& s, float x, float y, float size,
     f.Tr().angle = 0;
     f.Tr().SetActive(true);
     f.Step = nullptr;
+    f.Done = false;
     f.T = 0;
     f.Dur = dur;
     _fx.push_back(&f);

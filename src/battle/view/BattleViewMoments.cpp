@@ -1,3 +1,4 @@
+#include "battle/hud/BattleHUD.h"
 #include "battle/view/BattleView.h"
 #include "battle/view/UnitView.h"
 #include "core/G.h"
@@ -5,7 +6,6 @@
 #include "engine/base/Random.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
-#include "ui/Theme.h"
 
 namespace Veltrane::Battle {
 
@@ -22,18 +22,13 @@ std::string_view BattleView::AwakenedSet() const {
     return {};
 }
 
-static Color SetColor(std::string_view setId) {
-    const SkillSetDef* set = G::Data->SkillSets.Find(setId);
-    return set ? GameData::Hex(set->color) : Theme::PanelLight;
-}
-
 void BattleView::StepAwakenAura() {
     if (!Sim || !Sim->Hero) return;
     std::string_view set = AwakenedSet();
     UnitView* hero = set.empty() || set == _auraSet ? nullptr : ViewOf(Sim->Hero->Id);
     if (!hero) return;
     _auraSet = set;
-    Color c = SetColor(set);
+    Color c = BattleHUD::SetColor(set);
     hero->SetAwaken(c);
     _awakenSlash = c.Toward({}, 0.25f);
 }

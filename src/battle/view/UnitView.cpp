@@ -245,10 +245,12 @@ void UnitView::StepWarning() {
 
 void UnitView::StepGround() {
     bool fuse = U->WindKind == BattleSim::WindFuse, channel = U->WindKind == BattleSim::WindChannel;
-    if (!fuse && !channel) return _ground->node.SetActive(false);
-    if (!_ground->node.Active()) _ground->sprite = Art::Get(fuse ? "VFX/warn_circle" : "VFX/rune_circle");
-    _ground->node.SetActive(bool(_ground->sprite));
-    if (!_ground->sprite) return;
+    if (_groundFor != U->WindKind && (fuse || channel))
+        _ground->sprite = Art::Get(fuse ? "VFX/warn_circle" : "VFX/rune_circle");
+    _groundFor = U->WindKind;
+    bool shown = (fuse || channel) && _ground->sprite;
+    _ground->node.SetActive(shown);
+    if (!shown) return;
     float size = (0.85f + 0.15f * (1 - WindLeft(*U))) * (fuse ? 3.2f : 1.9f);
     _ground->node.SetScale(size / std::max(_ground->Size().x, 0.01f));
     _ground->node.SetPosition({0, 0.02f});

@@ -66,7 +66,7 @@ void UnitView::Bind(const SimUnit& u) {
     _lowerT = _recoverT = -1;
     _bob = Random::Range(0.f, 6.f);
     _act = Act::None;
-    _atkStyle = _combo = 0;
+    _atkStyle = _combo = _groundFor = 0;
     _atkDur = 0.22f;
     _dirX = u.Team == Team::Hero ? 1 : -1;
     _prevX = u.X;

@@ -15,11 +15,17 @@ static std::vector<Page> pages{{"Widgets", WidgetPage}, {"Texts", TextPage},    
                              {"World", WorldPage}};
 
 static Ref<RectNode> body, sky;
+static Ref<Node> behind;
 static Ref<Label> heading;
 static int shown = 0;
 
 void Add(const char* name, std::function<void(RectNode* page)> build) {
     pages.push_back({name, std::move(build)});
+}
+
+void Behind(Node& world) {
+    behind = &world;
+    sky->SetActive(false);
 }
 
 int PageCount() {
@@ -35,8 +41,8 @@ void Show(int page) {
     shown = (page + PageCount()) % PageCount();
     heading->SetText(pages[size_t(shown)].name);
     body->Clear();
-    LeaveWorld();
-    sky->SetActive(pages[size_t(shown)].name != std::string_view("World"));
+    if (behind) behind->Destroy();
+    sky->SetActive(true);
 
     RectNode* window = body->AddChild("Window")->Stretch();
     auto* ground = window->Add<Image>();

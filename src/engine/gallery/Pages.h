@@ -11,6 +11,5 @@ void MaskPage(RectNode* page);
 void LayoutPage(RectNode* page);
 void EffectPage(RectNode* page);
 void WorldPage(RectNode* page);
-void LeaveWorld();
 
 }  // namespace Veltrane::Engine::Gallery

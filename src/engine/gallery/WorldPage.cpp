@@ -1,3 +1,4 @@
+#include "engine/gallery/Gallery.h"
 #include "engine/gallery/Pages.h"
 #include "engine/scene/Camera.h"
 #include "engine/scene/Scene.h"
@@ -28,6 +29,7 @@ static void Number(const char* text, Vec2 at, float size, Style style, const Col
 
 static void BuildWorld() {
     world = Scene::Root().AddChild("Gallery World");
+    Gallery::Behind(*world);
     auto* camera = world->AddChild("Camera")->Add<Camera>();
     camera->grading = Grading();
     world->AddChild("Place")->Add<SpriteRenderer>(Art("Backgrounds/bg_region_07"), -5);
@@ -76,10 +78,6 @@ void WorldPage(RectNode* page) {
         BoxLook{{0.05f, 0.06f, 0.12f, 0.5f}, {0.05f, 0.06f, 0.12f, 0.5f}, 30, 3, Tone::Gold});
     Write(note, "One sorted list of sprites and texts, with bloom, vignette and colour; the canvas lies above.", 32)
         ->rect.Stretch(40, 10, 40, 10);
-}
-
-void LeaveWorld() {
-    if (world) world->Destroy();
 }
 
 }  // namespace Veltrane::Engine::Gallery
