@@ -28,8 +28,8 @@ static Image* Shade(RectNode* parent, const char* name, float from, float to, fl
 
 void TitleScreen::Build() {
     _group = rect.Add<CanvasGroup>();
-    Image* ground = UIKit::Stretch(UIKit::Image(&rect, ProcSprites::White(), {0, 0, 0, 1}, true, "Ground"));
-    ground->rect.Add<Button>([this] { Enter(); });
+    rect.Add<Image>(ProcSprites::White(), Color{0, 0, 0, 1})->takesTaps = true;
+    rect.Add<Button>([this] { Enter(); });
     Painting();
     Logo();
     Loading();
