@@ -17,15 +17,16 @@ using namespace Veltrane::Battle;
 
 static size_t allocated = 0;
 
-void* operator new(size_t size) {
+// Inlined, g++ would take them for a mismatched pair.
+[[gnu::noinline]] void* operator new(size_t size) {
     allocated++;
     void* memory = std::malloc(size);
     return memory ? memory : throw std::bad_alloc();
 }
-void operator delete(void* memory) noexcept {
+[[gnu::noinline]] void operator delete(void* memory) noexcept {
     std::free(memory);
 }
-void operator delete(void* memory, size_t) noexcept {
+[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept {
     std::free(memory);
 }
 
