@@ -8,6 +8,7 @@
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
 #include "engine/base/Numbers.h"
+#include "ui/SocialKit.h"
 
 namespace Veltrane::Battle {
 
@@ -98,7 +99,7 @@ void BattleHUD::TickBossName(const SimUnit& unit) {
     if (!_news.Boss.Is(unit.Id, unit.Enraged, weak)) return;
     std::string name;
     if (FrameClip::IsBloodMoon(unit)) name = Loc::T("<color=#FF7A8C>Huyết Nguyệt</color> ");
-    name += unit.Name;
+    name += unit.Kind == UnitKind::Rival ? SocialKit::Safe(unit.Name) : std::string(unit.Name);
     if (unit.Enraged) name += Loc::T("  <color=#FF8A7A>(Cuồng Nộ)</color>");
     if (weak) name += Loc::T("  <color=#FFD447>(Suy yếu)</color>");
     _bossName->SetText(name);
