@@ -44,7 +44,7 @@ void Walk(BattleSim& sim, std::string_view path) {
 void PlayEffect(std::string_view name) {
     if (!stage) return;
     BattleView& view = stage->View;
-    const SimUnit &hero = *stage->Sim->Hero, &foe = stage->Sim->Units.back();
+    const SimUnit &hero = *stage->Sim->Hero, &foe = *std::ranges::find(stage->Sim->Units, Team::Enemy, &SimUnit::Team);
     static constexpr std::string_view path = "path ";
     if (name.starts_with(path)) return Walk(*stage->Sim, name.substr(path.size()));
     if (name == "crit")
@@ -70,20 +70,20 @@ void BuildStage() {
     auto* camera = world->AddChild("Camera")->Add<Camera>();
     camera->grading = Grading();
     stage = world->AddChild("Battle")->Add<BattleTrial>(*SampleBattle({"stage=12"}), camera);
-    stage->ShowCrowd(5, 0);
+    stage->ShowCrowd(3, 0);
 }
 
 void EffectPage(RectNode* page) {
-    static constexpr int across = 6;
-    static constexpr float w = 166, h = 62, gap = 6;
+    static constexpr int across = 7;
+    static constexpr float w = 141, h = 52, gap = 6;
     BuildStage();
-    UIKit::New("World", page)->SetHeight(960);
+    UIKit::New("World", page)->SetHeight(1090);
     RectNode* area = UIKit::New("Effects", page);
     area->SetHeight((h + gap) * float((std::size(Effects) + across - 1) / across));
     for (size_t i = 0; i < std::size(Effects); i++) {
         std::string_view name = Effects[i];
         auto* button = UIKit::Button(
-            area, name, Btn::Dark, [name] { PlayEffect(name); }, w, h, 22);
+            area, name, Btn::Dark, [name] { PlayEffect(name); }, w, h, 18);
         UIKit::At(button, 0, 1, float(i % across) * (w + gap), -float(i / across) * (h + gap), w, h, 0, 1);
     }
     ScriptPlayer::added["effect"] = [](const ScriptPlayer::Words& words) {
