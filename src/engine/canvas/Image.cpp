@@ -54,10 +54,10 @@ void FrostedGlass::Draw(const DrawContext& at) {
     if (_wanted > 0) {
         _wanted--;
         Clip clip = at.painter.CurrentClip();
-        _picture = at.screen.Frost();
+        _picture = at.screen.Frost()->Shown();
         at.painter.SetClip(clip);
     }
-    if (_picture) at.painter.Image(_picture->Shown(), at.box, at.frame, color.Faded(at.alpha));
+    if (_picture) at.painter.Image(_picture, at.box, at.frame, color.Faded(at.alpha));
 }
 
 void Whirl::Draw(const DrawContext& at) {

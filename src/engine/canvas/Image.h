@@ -81,11 +81,11 @@ class FrostedGlass : public Graphic {
 public:
     void Draw(const DrawContext& at) override;
     void Grab() { _wanted = 2; }  // the second time with all letters and pictures
-    void Drop() { _picture = nullptr; }
+    void Drop() { _picture = {}; }
     bool Has() const { return bool(_picture); }
 
 private:
-    std::shared_ptr<Target> _picture;
+    Sprite _picture;
     int _wanted = 0;
 };
 
