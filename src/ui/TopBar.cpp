@@ -60,7 +60,7 @@ void TopBar::BuildNames() {
     _name = UIKit::OneLine(UIKit::Text(Root, "", 34, {}, Along::Left, Tx::Outline, "Name"), 24);
     UIKit::At(_name.Get(), 0, 1, 180, -22, 250, 44, 0, 1);
     _realm = UIKit::OneLine(UIKit::Text(Root, "", 26, Theme::Gold, Along::Left, Tx::Outline, "Realm"), 18);
-    UIKit::At(_realm.Get(), 0, 1, 180, -62, 250, 36, 0, 1);
+    UIKit::At(_realm.Get(), 0, 1, 180, -62, 256, 36, 0, 1);  // up to the energy
     const auto [plaque, power] = UIKit::PowerPlaque(Root, 300, 34, 78);
     _plaque = UIKit::At(plaque, 0, 1, 150, -141, plaque->Width(), plaque->Height(), 0, 0.5f);
     _power = power;
