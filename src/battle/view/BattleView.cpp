@@ -187,7 +187,7 @@ void BattleView::LateUpdate(float) {
 
 SpriteRenderer* BattleView::NewSprite(std::string_view name, Node& parent, const Sprite& s, int order, bool additive) {
     auto* made = parent.AddChild(std::string(name))->Add<SpriteRenderer>(s, order);
-    made->additive = additive ? 1 : 0;
+    made->additive = additive ? Light : 0;
     return made;
 }
 

@@ -115,6 +115,8 @@ public:
 
     // --- Frame: BattleView.cpp
     static constexpr int SortBase = 2000;
+    static constexpr float Light =
+        0.65f;  // how far light adds to what it covers: its colour must hold on bright ground
 
     void Init(Camera* cam);
     void Setup(const BattleSim& sim, const RegionDef* region, float topHudPx, float bottomPanelPx);

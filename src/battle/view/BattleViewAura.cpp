@@ -35,6 +35,7 @@ void BattleView::MakeAura() {
     _auraBody = make("Flame", _flames[0], false);
     _auraLight = make("FlameLight", _flames[0]);
     _auraFront = make("FlameFront", _flames[0]);
+    _auraLight->additive = _auraFront->additive = 0.25f;  // thin as they are, they would take on the colour of the land
     _auraFloor = make("Floor", ProcSprites::Glow(128, 1.4f));
     for (auto*& streak : _auraStreak) streak = make("Streak", ProcSprites::PillarStreak());
     for (auto*& spark : _auraSpark) spark = make("Spark", ProcSprites::Sparkle());

@@ -32,7 +32,7 @@ BattleView::Fx& BattleView::NewFx(const Sprite& s, float x, float y, float size,
     }
     f.Sr->sprite = s;
     f.Sr->color = f.BaseColor = c;
-    f.Sr->additive = additive ? 1 : 0;
+    f.Sr->additive = additive ? Light : 0;
     f.Sr->flipped = false;
     f.Sr->order = SortBase + order;
     f.BaseScale = size;

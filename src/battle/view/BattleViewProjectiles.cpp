@@ -81,7 +81,7 @@ void BattleView::SpawnProj(const BattleEvent& e) {
     v.RotOffset = shot.Angle;
     v.Sr->sprite = sprite;
     v.Sr->color = tint;
-    v.Sr->additive = shot.Additive ? 1 : 0;
+    v.Sr->additive = shot.Additive ? Light : 0;
     v.Sr->order = 2900;
     Vec2 own = v.Sr->Size();
     v.Tr().SetScale(shot.Size / std::max({own.x, own.y, 0.01f}));
