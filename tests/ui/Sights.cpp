@@ -13,6 +13,8 @@ namespace Veltrane::UI {
 const std::vector<Sight>& Sights() {
     static const std::vector<Sight> sights{
         {"home", [] { Places::Home(); }},
+        {"idle", [] { Places::Idle(); }},
+        {"energy", [] { Places::Energy(); }},
         {"trial", [] { G::UI->ShowTab<TrialScreen>(); }},
         {"room", [] { G::UI->Show<TrialRoom>(); }},
         {"confirm",

@@ -31,13 +31,18 @@ static double Number(const std::string& word) {
     return value;
 }
 
+static Canvas& TheCanvas() {
+    if (!Canvas::Main()) throw Failure("there is no canvas");
+    return *Canvas::Main();
+}
+
 static void Put(InputEvent::Kind kind, Vec2 onCanvas) {
-    Input::Add({.kind = kind, .at = onCanvas * Canvas::Main()->Scale()});
+    Input::Add({.kind = kind, .at = onCanvas * TheCanvas().Scale()});
 }
 
 // Where a finger would touch the label; what keeps it from getting there goes into `obstacle`.
 static std::optional<Vec2> Reach(const std::string& text, std::string& obstacle) {
-    const Canvas& canvas = *Canvas::Main();
+    const Canvas& canvas = TheCanvas();
     Label* label = canvas.FindLabel(text);
     if (!label) {
         obstacle = "no label shows \"" + text + "\"";
@@ -54,11 +59,15 @@ static std::optional<Vec2> Reach(const std::string& text, std::string& obstacle)
 Sequence ScriptPlayer::Play() {
     std::istringstream lines(Files::Read(_file).value_or("missing"));
     size_t number = 0;
-    co_await NextFrame{};  // everything has its size by then
+    bool begun = false;
     for (std::string line; std::getline(lines, line);) {
         number++;
         Words words = Split(line);
         if (words.empty() || words[0].starts_with('#')) continue;
+        if (!begun && words[0] != "set") {
+            begun = true;
+            co_await NextFrame{};  // everything has its size by then
+        }
         std::string problem;
         try {
             Sequence step = Do(std::move(words));
@@ -166,7 +175,7 @@ Sequence ScriptPlayer::Drag(Vec2 from, Vec2 to, double seconds) {
 }
 
 Sequence ScriptPlayer::Look(std::string text, bool wanted) {
-    for (double end = Clock::unscaledTime + patience; bool(Canvas::Main()->FindLabel(text)) != wanted;) {
+    for (double end = Clock::unscaledTime + patience; bool(TheCanvas().FindLabel(text)) != wanted;) {
         if (Clock::unscaledTime > end) throw Failure(wanted ? "no label shows it" : "a label still shows it");
         co_await NextFrame{};
     }

@@ -18,6 +18,7 @@
 #include "ui/Places.h"
 #include "ui/UIFx.h"
 #include "ui/UIManager.h"
+#include "ui/screens/TitleScreen.h"
 #include "ui/tutorial/Tutorial.h"
 
 namespace Veltrane::UI {
@@ -150,7 +151,7 @@ void HomeScreen::EverySecond() {
 }
 
 bool HomeScreen::Undisturbed() {
-    return !G::UI->HasPopup() && !G::UI->InBattle && !Tutorial::Blocking();
+    return !G::UI->HasPopup() && !G::UI->InBattle && !Tutorial::Blocking() && !TitleScreen::Showing;
 }
 
 void HomeScreen::AskGender() {

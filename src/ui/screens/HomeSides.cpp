@@ -193,6 +193,9 @@ void HomeSides::ToggleDrawer(int side) {
     auto* layer = UIKit::Stretch(UIKit::Image(_root, {}, {1, 1, 1, 0}, true, "Drawer"));
     layer->rect.Add<Button>([this] { CloseDrawer(); });
     _drawer = &layer->rect;
+    for (const Side& drawer : _side) {  // they still close it, and open the other
+        if (drawer.Group) drawer.Btn->node.MoveLast();
+    }
 
     const Items& items = *from.Group;
     const Rect button = from.Btn->rect.BoxIn(layer->rect);
