@@ -66,6 +66,12 @@ VersusSplash::VersusSplash(const Fight& fight, std::function<void()> onDone, flo
     Side &left = _sides[0], &right = _sides[1];
     left = {nullptr, nullptr, nullptr, {-230, 250}, {-222, 770}, -1};
     right = {nullptr, nullptr, nullptr, {230, -390}, {222, -860}, 1};
+    // The picture is composed for tall screens: on shorter ones all moves towards the middle.
+    float tight = std::max(0.f, (2340 - rect.Height()) / 2);
+    for (Side& side : _sides) {
+        side.plateAt.y += side.from * tight;
+        side.figureAt.y += side.from * tight / 2;
+    }
     left.half = Half("Blue", {0.14f, 0.34f, 0.82f, 0.55f}, {0.04f, 0.1f, 0.36f, 0.74f}, true);
     right.half = Half("Red", {0.62f, 0.08f, 0.12f, 0.55f}, {0.3f, 0.02f, 0.06f, 0.76f}, false);
     Image* glow = UIKit::Image(_content, ProcSprites::Glow(64, 1.5f), {1, 0.8f, 0.42f, 0.5f}, false, "SeamGlow");

@@ -4,16 +4,21 @@
 #include "core/G.h"
 #include "data/GameData.h"
 #include "meta/InventorySystem.h"
+#include "meta/Outfits.h"
 #include "net/Backend.h"
 #include "online/LocalOnlineService.h"
 #include "ui/Art.h"
+#include "ui/Celebration.h"
 #include "ui/ConfirmPopup.h"
+#include "ui/CutIn.h"
 #include "ui/InfoPopup.h"
+#include "ui/RealmCinematic.h"
 #include "ui/RewardDeal.h"
 #include "ui/RewardPopup.h"
 #include "ui/RewardView.h"
 #include "ui/UIKit.h"
 #include "ui/UIManager.h"
+#include "ui/VersusSplash.h"
 
 namespace Veltrane::UI {
 
@@ -84,6 +89,22 @@ void Fill(RectNode* root, std::initializer_list<std::pair<const char*, UIKit::Ac
     }
 }
 
+void Celebrate() {
+    CelebrationSpec spec;
+    spec.Headline = "ĐỘT PHÁ THÀNH CÔNG";
+    spec.Hero = Art::Get(Outfits::HeroStill("hero_attack"));
+    spec.HeroSize = 520;
+    spec.Title = "Trúc Cơ tầng 1";
+    spec.Line = "Thân thể thoát thai hoán cốt";
+    spec.Stats = {{"Công", 1200, 2400, nullptr}, {"Sinh lực", 9800, 19600, nullptr}};
+    spec.Reward = SomeReward();
+    Celebration::Play(spec);
+}
+
+Sprite Boss() {
+    return Art::Get(G::Data->Bosses.begin()->sprite);
+}
+
 std::string Somebody() {
     return G::Online->Bots().front()->Id;
 }
@@ -113,8 +134,24 @@ Sprite TrialRoom::Background() const {
 
 void TrialRoom::Build(RectNode* root) {
     UIKit::Header(root, "Phòng Trong");
-    Fill(root, {{"Vào sâu hơn", [] { G::UI->ShowScreen(G::UI->Get<TrialScreen>(), true); }},
-                {"Về sảnh", [] { G::UI->ShowTab<TrialScreen>(); }}});
+    Fill(
+        root,
+        {{"Vào sâu hơn", [] { G::UI->ShowScreen(G::UI->Get<TrialScreen>(), true); }},
+         {"Về sảnh", [] { G::UI->ShowTab<TrialScreen>(); }},
+         {"Chúc mừng", Celebrate},
+         {"Cảnh giới", [] { RealmCinematic::Play(4, "Nguyên Anh"); }},
+         {"Tuyệt kỹ", [] { CutIn::BossUlt(Boss(), "Hắc Phong Yêu Vương", "Vạn Phong Trảm", Theme::Blue, 0.95f); }},
+         {"Trùm xuất hiện",
+          [] { CutIn::BossIntro(Boss(), "Hắc Phong Yêu Vương", "Lạc Vân Trúc Hải", nullptr, 1.25f); }},
+         {"Thần hợp",
+          [] {
+              CutIn::Show(Art::Get(Outfits::HeroStill("hero_attack")), "Thần Hợp · Thanh Liên", "Vạn Kiếm Quy Tông",
+                          Theme::Jade, false, 0.85f);
+          }},
+         {"Đối đầu", [] {
+              PlayerPtr me = G::Online->Me(), other = G::Online->GetPlayer(Somebody());
+              VersusSplash::Play({me, other, "Khí Vận +5%", "Khí Vận -3%", "LUẬN KIẾM", "Mùa 3 · Thiên Thời"}, nullptr);
+          }}});
 }
 
 }  // namespace Veltrane::UI
