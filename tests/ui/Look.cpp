@@ -2,6 +2,7 @@
 
 #include "GameRoot.h"
 #include "Sights.h"
+#include "core/DevArgs.h"
 #include "core/Events.h"
 #include "core/G.h"
 #include "core/Loc.h"
@@ -64,6 +65,7 @@ std::string LookAtAll(const std::string& language, const std::string& folder) {
     Random::Seed(1);
     Rng::Reseed(1);
     Resources::Open(VELTRANE_CONTENT);
+    DevArgs::given["start"] = "home";
     std::string found;
     {
         App app({.width = 1080, .height = 1920, .headless = true});
