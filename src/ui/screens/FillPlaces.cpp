@@ -6,6 +6,7 @@
 #include "ui/screens/EnergyPopup.h"
 #include "ui/screens/HomeScreen.h"
 #include "ui/screens/IdlePopup.h"
+#include "ui/screens/LoginPopup.h"
 
 namespace Veltrane::UI {
 
@@ -13,6 +14,7 @@ void FillPlaces() {
     Places::Home = [] { G::UI->ShowTab<HomeScreen>(); };
     Places::Idle = [] { G::UI->Open<IdlePopup>(); };
     Places::Energy = [] { G::UI->Open<EnergyPopup>(); };
+    Places::CheckIn = [] { G::UI->Open<LoginPopup>(); };
 }
 
 }  // namespace Veltrane::UI
