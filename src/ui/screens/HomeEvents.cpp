@@ -225,7 +225,8 @@ void HomeEvents::FitSub(Label& line, float w) {
     for (size_t at; (at = text.find('\n')) != text.npos;) text.replace(at, 1, separator);
     line.wrap = false;
     size_t cut = text.npos;
-    if (line.PreferredOf(text).x * std::min(1.f, 22 / std::max(1.f, line.most)) > w) {
+    const float largest = line.autoSize ? line.most : line.size;
+    if (line.PreferredOf(text).x * std::min(1.f, 22 / largest) > w) {
         cut = text.rfind(separator);
         while (cut != text.npos && line.PreferredOf(text.substr(0, cut)).x > w)
             cut = cut ? text.rfind(separator, cut - 1) : text.npos;

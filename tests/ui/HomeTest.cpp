@@ -1,0 +1,157 @@
+#include "ui/screens/HomeScreen.h"
+
+#include "core/Fmt.h"
+#include "engine/scene/Scene.h"
+#include "rules/RulesFixture.h"
+#include "ui/Places.h"
+#include "ui/UIManager.h"
+#include "ui/tutorial/TutorialAnchors.h"
+
+namespace Veltrane::UI {
+namespace {
+
+struct HomeTest : Rules {
+    HomeTest() {
+        World();
+        G::UI = Scene::Root().AddChild("Game")->Add<UIManager>();
+        G::UI->Init();
+    }
+    ~HomeTest() override {
+        Scene::Clear();
+        G::UI = nullptr;
+    }
+
+    void Show(Vec2 pixels = {1080, 1920}) {
+        G::UI->Canvas->Resize(pixels);
+        home = G::UI->ShowTab<HomeScreen>();
+        Run(0.1f);
+    }
+    static void Run(float seconds) {
+        for (float step = 1 / 60.f; seconds > 0; seconds -= step) {
+            Clock::Advance(step);
+            Scene::Update(step);
+            Scene::LateUpdate(step);
+            Scene::Settle();
+            Scene::Free();
+        }
+    }
+    Button* At(const char* path) const { return home->Root->Find(path)->Get<Button>(); }
+    std::string Text(const char* path) const { return home->Root->Find(path)->GetBelow<Label>()->Text(); }
+    std::string Facts() const {
+        std::string all;
+        for (const Label* label : home->Root->Find("StageInfo/Facts")->GetAllBelow<Label>()) all += label->Text() + ' ';
+        return all;
+    }
+
+    HomeScreen* home = nullptr;
+};
+
+TEST_F(HomeTest, StepsStayWithinWhatIsOpen) {
+    S().stageSelected = 400;
+    Show();
+    EXPECT_EQ(S().stageSelected, 1);
+    EXPECT_FALSE(At("StageInfo/Prev")->interactable);
+    EXPECT_FALSE(At("StageInfo/Next")->interactable);
+
+    S().stageCleared = 2;
+    Events::RaiseProgress();
+    Run(0.1f);
+    At("StageInfo/Next")->Tapped.Raise();
+    At("StageInfo/Next")->Tapped.Raise();
+    At("StageInfo/Next")->Tapped.Raise();
+    EXPECT_EQ(S().stageSelected, 3);
+    EXPECT_FALSE(At("StageInfo/Next")->interactable);
+    EXPECT_EQ(Text("Diorama/Pin"), "1-3");
+
+    S().settings.unlockAll = true;
+    S().stageSelected = int(Data().World.stages.size());
+    Events::RaiseProgress();
+    Run(0.1f);
+    EXPECT_TRUE(At("StageInfo/Prev")->interactable);
+    EXPECT_FALSE(At("StageInfo/Next")->interactable);
+}
+
+TEST_F(HomeTest, FactsFollowTheFrontiersWeakness) {
+    const StageDef& stage = Data().Stage(1);
+    Show();
+    const std::string whole = "Đề xuất " + Fmt::Num(double(stage.recPower));
+    EXPECT_NE(Facts().find(whole), std::string::npos) << Facts();
+    EXPECT_EQ(Facts().find("Yêu khí"), std::string::npos);
+
+    S().frontierStage = 1;
+    S().frontierLosses = 2;
+    Events::RaiseProgress();
+    Run(0.1f);
+    EXPECT_EQ(Facts().find(whole), std::string::npos) << Facts();
+    EXPECT_NE(Facts().find("Yêu khí"), std::string::npos) << Facts();
+}
+
+TEST_F(HomeTest, AReturningPlayerMeetsOnePopup) {
+    std::string met;
+    Places::Idle = [&met] { met += "idle "; };
+    Places::CheckIn = [&met] { met += "check-in "; };
+    Places::Journey = [&met] { met += "journey "; };
+    auto meet = [&met] {
+        met.clear();
+        HomeScreen::ShowLoginFlow();
+        return met;
+    };
+    S().idleStartUtc = start - 601;
+    EXPECT_EQ(meet(), "") << "not before the first victory";
+    S().stageCleared = 20;
+    EXPECT_EQ(meet(), "idle ");
+    S().idleStartUtc = start - 600;
+    EXPECT_EQ(meet(), "check-in ");
+    S().lastLoginClaim = TimeUtil::DayKey();
+    EXPECT_EQ(meet(), "journey ");
+    S().journey.seen = true;
+    EXPECT_EQ(meet(), "");
+    Places::Idle = Places::CheckIn = Places::Journey = [] {};
+}
+
+TEST_F(HomeTest, CardsNeedATallScreenAndOpenFeatures) {
+    struct Case {
+        float height;
+        int cleared;
+        bool shown;
+        int pages;
+    };
+    for (const Case& c : {Case{2149, 0, false, 1}, Case{2150, 0, true, 1}, Case{2150, 200, true, 4}}) {
+        S().stageCleared = c.cleared;
+        Show({1080, c.height});
+        Run(1.1f);
+        EXPECT_EQ(home->Root->Find("Events")->Active(), c.shown) << c.height;
+        EXPECT_EQ(home->Root->Find("EvDots")->Active(), c.pages > 1);
+        EXPECT_EQ(HomeEvents::EvPages(), c.pages);
+    }
+}
+
+TEST_F(HomeTest, ALongLineBreaksAfterTheLastFactThatFits) {
+    Label* line = UIKit::Text(G::UI->ScreenLayer, "", 22);
+    auto fit = [line](std::string_view text, float w) {
+        line->SetText(text);
+        HomeEvents::FitSub(*line, w);
+        return line->Text();
+    };
+    const std::string text = "Một · Hai · Ba";
+    const float first = line->PreferredOf("Một · Hai").x;
+    EXPECT_EQ(fit(text, 900), text);
+    EXPECT_EQ(fit(text, first + 1), "Một · Hai\nBa");
+    EXPECT_EQ(fit("Một · Hai\nBa", 900), text);
+    EXPECT_EQ(fit(text, first - 1), "Một\nHai · Ba");
+}
+
+TEST_F(HomeTest, AReminderEndsWithOneTap) {
+    S().stageCleared = 200;
+    Show();
+    RectNode* dungeons = TutorialAnchors::Get("side.dungeon");
+    ASSERT_TRUE(dungeons);
+    dungeons->Get<Button>()->Tapped.Raise();  // it was new
+    Run(1.1f);
+    EXPECT_FALSE(dungeons->Find("NewTag")->Active());
+    EXPECT_FALSE(dungeons->Find("RedDot")->Active());
+    EXPECT_TRUE(TutorialAnchors::Get("side.login")->Find("RedDot")->Active());
+}
+
+}  // namespace
+}  // namespace Veltrane::UI
