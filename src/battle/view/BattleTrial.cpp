@@ -22,6 +22,7 @@ BattleTrial::BattleTrial(BattleConfig cfg, Camera* cam)
 
 void BattleTrial::Begin() {
     View.Clear();
+    _endT = 0;
     Sim = std::make_unique<BattleSim>(_cfg, *G::Data);
     View.Setup(*Sim, &G::Data->Region(_cfg.RegionId), 250, 500);
     Sim->Start();
@@ -30,8 +31,8 @@ void BattleTrial::Begin() {
 void BattleTrial::Update(float) {
     _seen.clear();
     if (_still) return StepCrowd();
-    if (Sim->Ended()) Begin();
     float dt = float(Clock::delta), simulated = 0;
+    if (Sim->Ended() && (_endT += dt) > 3) Begin();
     if (_introT > 0) {
         _introT -= dt;
         if (_introT <= 0) View.ZoomReset(0.4f);
@@ -45,6 +46,7 @@ void BattleTrial::Update(float) {
 }
 
 void BattleTrial::Step() {
+    if (Sim->Ended()) return;
     if (Sim->State > SimState::Traveling)
         AnswerAlone(*Sim);
     else

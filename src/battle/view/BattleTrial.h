@@ -33,7 +33,9 @@ private:
     void AddUnit(UnitKind kind, Team team, std::string_view sprite, Vec2 at);
 
     const BattleConfig _cfg;
-    float _acc = 0, _introT = 0;     // a boss enters: the others wait
+    float _acc = 0;
+    float _introT = 0;  // a boss enters: the others wait
+    float _endT = 0;    // since the battle was over
     std::vector<BattleEvent> _seen;  // in this frame
     bool _still = false;
     int _effects = 0;                // of a crowd

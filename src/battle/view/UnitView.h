@@ -151,7 +151,7 @@ private:
     std::array<ClipRef, 4> _cMoves;
     int _frame = -1;
     bool _anim = false, _moveClip = false;
-    float _height = 1, _baseScale = 1, _attackScale = 1, _fit = 1;
+    float _height = 1, _width = 1, _baseScale = 1, _attackScale = 1, _fit = 1;
     float _dirX = 1, _prevX = 0, _bob = 0, _spawnT = 0;
 
     // What it does. Negative times: not now.

@@ -167,8 +167,8 @@ void UnitView::BindBody() {
 }
 
 void UnitView::BindShadow() {
-    float width = (_anim ? _cIdle->BodyW : _idle.size.x / _idle.pixelsPerUnit) * _baseScale;
-    _shadowBase = {0.9f * std::clamp(width, 0.8f, 3.f) / 1.28f, 0.3515625f};
+    _width = (_anim ? _cIdle->BodyW : _idle.size.x / _idle.pixelsPerUnit) * _baseScale;
+    _shadowBase = {0.9f * std::clamp(_width, 0.8f, 3.f) / 1.28f, 0.3515625f};
     _shadow->node.scale = _shadowBase;
     _shadow->node.SetPosition({0, 0.02f});
     _shadow->color = {1, 1, 1, 0.85f};

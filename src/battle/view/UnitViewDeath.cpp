@@ -58,6 +58,7 @@ bool UnitView::Dissolve() {
     float x = -_dirX * (boss ? 0.25f : 0.4f) * Tw::Apply(Ease::OutCubic, Part(e / 0.4f));
     float tilt = (boss ? 62 : 78) * Tw::Apply(Ease::InQuad, topple) - 10 * bounce;
     float lean = std::sin(tilt * Pi / 180);
+    up += std::max(0.f, _width / 2 - 0.3f * _height) * lean;  // a long body lies down on the ground, not through it
 
     _body->node.SetPosition({x, 0.12f * gone + up});
     _body->node.angle = tilt * _dirX;
