@@ -37,7 +37,7 @@ BattleHUD::ArtButton BattleHUD::BuildArtifact(const ArtifactDef& def, int i) {
         if (hud) hud->Cast(i);
     });
     auto* gem = UIKit::Image(root, ProcSprites::Circle(48, c, {}, 5), {}, false, "RoleGem");
-    UIKit::At(gem, 1, 1, -10, -10, 30, 30);
+    UIKit::At(gem, 1, 1, -21, -21, 30, 30);  // set into the ring
     auto* good =
         UIKit::Image(root, ProcSprites::Circle(128, {0, 0, 0, 0}, Color::Rgb(0xFFD86B), 10), {}, false, "ThoiCo");
     UIKit::Stretch(good, -12, -12, -12, -12)->rect.SetActive(false);
