@@ -16,12 +16,14 @@
 #include "ui/NewMarks.h"
 #include "ui/Places.h"
 #include "ui/ProcSprites.h"
+#include "ui/RealmCinematic.h"
 #include "ui/SafeAreaFitter.h"
 #include "ui/TopBar.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
 #include "ui/UIKit.h"
 #include "ui/VersusSplash.h"
+#include "ui/screens/TitleScreen.h"
 
 namespace Veltrane::UI {
 
@@ -144,7 +146,7 @@ void UIManager::Back() {
 }
 
 void UIManager::AskQuit() {
-    if (Celebration::Playing || VersusSplash::Playing()) return;
+    if (TitleScreen::Showing || Celebration::Playing || VersusSplash::Playing() || RealmCinematic::Playing()) return;
     Open<ConfirmPopup>(
         Loc::T("Thoát game?"), Loc::T("Rời khỏi Sơn Hải Dao Trì?"), Loc::T("Thoát"), [] { App::Get().Quit(); },
         Loc::T("Ở lại"));

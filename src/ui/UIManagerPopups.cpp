@@ -88,6 +88,7 @@ void UIManager::FrostIn() {
 void UIManager::FrostOut() {
     if (!_frost || !_frost->node.Active()) return;
     Tw::Kill(_frost);
+    if (!_frost->Has()) return _frost->node.SetActive(false);  // opened and closed within a frame
     Tw::Run(
         _frost, 0.14f, [frost = _frost](float k) { frost->color.a = 1 - k; }, Ease::InQuad, 0,
         [frost = _frost] {

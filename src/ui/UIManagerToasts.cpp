@@ -1,5 +1,6 @@
 #include "ui/Celebration.h"
 #include "ui/ProcSprites.h"
+#include "ui/RealmCinematic.h"
 #include "ui/Tw.h"
 #include "ui/UIKit.h"
 #include "ui/UIManager.h"
@@ -11,7 +12,7 @@ namespace Veltrane::UI {
 static constexpr float underPopupTop = -200, aboveBottom = 230;
 
 bool UIManager::ToastsHeld() {
-    return Tutorial::HoldToasts() || Celebration::Playing;
+    return Tutorial::HoldToasts() || Celebration::Playing || RealmCinematic::Playing();
 }
 
 void UIManager::Toast(const std::string& msg) {

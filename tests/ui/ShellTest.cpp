@@ -97,6 +97,9 @@ TEST_F(ShellTest, BackGoesTheWayThatThePlayerCame) {
 }
 
 TEST_F(ShellTest, PopupsCloseOnceAndLeaveWhenTheirWindowHas) {
+    ui->Open<Letter>()->Close();
+    EXPECT_FALSE(ui->PopupLayer->Find("Frost")->Active()) << "there was no frame to be seen through it";
+    Run(0.2f);
     Ref<Letter> first = ui->Open<Letter>(), second = ui->Open<Letter>();
     auto closed = first->closed;
     second->sealed = true;

@@ -1,0 +1,55 @@
+#include <atomic>
+#include <cstdlib>
+#include <new>
+
+#include "engine/app/App.h"
+#include "engine/scene/Scene.h"
+#include "rules/RulesFixture.h"
+#include "ui/InfoPopup.h"
+#include "ui/UIManager.h"
+#include "ui/gallery/TrialScreens.h"
+
+#pragma GCC diagnostic ignored "-Wmismatched-new-delete"
+
+static std::atomic<size_t> allocations = 0;
+
+void* operator new(size_t bytes) {
+    allocations++;
+    if (void* memory = std::malloc(bytes)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept {
+    std::free(memory);
+}
+void operator delete(void* memory, size_t) noexcept {
+    std::free(memory);
+}
+
+namespace Veltrane::UI {
+namespace {
+
+TEST_F(Rules, AScreenThatStandsStillCostsNoMemory) {
+    App app({.width = 90, .height = 160, .headless = true});
+    G::UI = Scene::Root().AddChild("Game")->Add<UIManager>();
+    G::UI->Init();
+    G::UI->ShowTab<TrialScreen>();
+    G::UI->Open<InfoPopup>("Báo tin", "Đứng yên");
+    auto frames = [&](int count) {
+        for (int i = 0; i < count; i++) {
+            app.Frame(1 / 60.0);
+            app.screen.BeginFrame();
+            Canvas::Main()->Draw(app.screen);
+        }
+    };
+    frames(70);
+    app.Photograph();
+    frames(2);
+    const size_t before = allocations;
+    frames(20);
+    EXPECT_EQ(allocations, before);
+    G::UI = nullptr;
+    Scene::Clear();
+}
+
+}  // namespace
+}  // namespace Veltrane::UI
