@@ -69,7 +69,7 @@ void BottomNav::BuildTab(int i) {
     Tab& tab = _tabs[size_t(i)];
     const std::string label = Loc::T(Info(i).label);
     RectNode* node =
-        UIKit::At(UIKit::New("Tab" + std::to_string(i), Root), 0, 0, 216 * float(i) + 108, 0, 216, 200, 0.5f, 0);
+        UIKit::At(UIKit::New("Tab" + std::to_string(i), Root), 0.5f, 0, 216 * float(i - HomeTab), 0, 216, 200, 0.5f, 0);
     const Sprite glow = UISkin::NavGlow();
     const Sprite plain = ProcSprites::Rounded(24, Color::Rgb(0x3A4478), Theme::Outline, 3, Color::Rgb(0x252C55), 6,
                                               Color::Rgb(0x5B67A8));

@@ -93,7 +93,7 @@ std::vector<Sprite> HomeScreen::Drifting(bool night) {
 void HomeScreen::BuildAmbient(RectNode* root) {
     RectNode* layer = UIKit::Stretch(UIKit::New("Ambient", root));
     layer->MoveFirst();
-    _ambient = UIFx::Ambient(layer, Drifting(false), 9);
+    _ambient = UIFx::Ambient(layer, Drifting(Phase() == 3), 9);
 }
 
 // --- Coming and going
