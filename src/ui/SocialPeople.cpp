@@ -49,7 +49,7 @@ Sprite Face(int avatar, bool me) {
     if (me) return Head(Art::Get(Outfits::Avatar()));
     // Where the faces of the four rivals are: the middle across, the top, and the side, as shares of the picture.
     static constexpr float crops[4][3] = {
-        {0.47f, 0.02f, 0.6f}, {0.52f, 0.03f, 0.62f}, {0.47f, 0.02f, 0.62f}, {0.5f, 0.03f, 0.66f}};
+        {0.5f, 0.045f, 0.68f}, {0.49f, 0.04f, 0.69f}, {0.5f, 0.045f, 0.68f}, {0.49f, 0.05f, 0.68f}};
     const int key = (avatar % 4 + 4) % 4;
     const Sprite picture = Art::Get("rival_" + std::to_string(key));
     if (!picture) return {};
