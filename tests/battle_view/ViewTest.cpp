@@ -35,6 +35,17 @@ public:
         v._units.Each([&count](UnitView&) { count++; });
         return count;
     }
+    int QiSeen() const {
+        return int(std::ranges::count_if(v._qiVis, [](float seen) { return seen > 0.99f; }));
+    }
+    std::string Planted() const {  // the places of the formation where a sword stands
+        std::string places;
+        for (size_t i = 0; i < v._tranStand.size(); i++) {
+            if (v._tranStand[i]) places += std::to_string(i);
+        }
+        return places;
+    }
+    float Aura() const { return v._auraVis; }
     bool AtRest() const {
         return Views() == 0 && v._fx.empty() && v._texts.empty() && v._fxPool.size() == v._allFx.size() &&
                v._textPool.size() == v._allTexts.size() && v._unitPool.size() == v._allUnits.size() &&
@@ -296,6 +307,91 @@ TEST_F(ViewTest, OneWarningAtATimeAndOnlyItsCasterEndsIt) {
     view.Handle({.Type = EvType::Telegraph, .A = 700, .X = 1, .Value = 3});
     view.Handle({.Type = EvType::Death, .A = 700});
     EXPECT_FALSE(probe.Lane());
+}
+
+// --- Effects
+
+TEST_F(ViewTest, EveryEffectIsSeenAndEnds) {
+    BattleView& view = Field();
+    for (const char* effect :
+         {"slash",      "area",        "rift",     "lunge",    "parry",     "reach",       "cleave",
+          "whirl",      "tranopen",    "bigslash", "heavyhit", "dashhit",   "shadowslash", "armorbreak",
+          "bloodslash", "shieldbreak", "tatsat",   "icesword", "swordfall", "giantsword",  "orbitstrike",
+          "thunder",    "ice",         "freeze",   "fire",     "breath",    "explode",     "lotus",
+          "heal",       "shield",      "invuln",   "healbeam", "quake",     "slam",        "ultblast",
+          "dash",       "mdash",       "dust",     "wind",     "tornado",   "aoe",         "fiveelem",
+          "blood",      "phoenix",     "awaken",   "revive",   "artifact",  "seal",        "ring",
+          "mirror",     "sash",        "gourd",    "ghost",    "drain",     "enrage",      "bossshield",
+          "summon",     "bossdeath",   "coins",    "chest",    "daithanh",  "Slash",       ""}) {
+        view.Handle({.Type = EvType::Vfx, .X = 1, .X2 = 3, .Value = 1, .S = effect});
+        Run(view, 0.02f);
+        EXPECT_GT(view.LiveFx(), 0) << effect;
+        Run(view, 3);
+        EXPECT_EQ(view.LiveFx(), 0) << effect;
+    }
+    view.Handle({.Type = EvType::Vfx, .S = "tranclose"});
+    EXPECT_EQ(view.LiveFx(), 0);
+}
+
+TEST_F(ViewTest, TheHerosSwordsFollowHisPaths) {
+    BattleView& view = Field();
+    BattleViewProbe probe(view);
+    BattleSim& sim = *trial->Sim;
+
+    sim.KiemKhi = 30;
+    Run(view, 0.5f);
+    EXPECT_EQ(probe.QiSeen(), 24);
+    BattleSim::QiPoint third = BattleSim::QiSlot(2, 24);
+    BattleEvent shot{.Type = EvType::ProjSpawn, .A = 1, .X = sim.Hero->X + third.X, .Y = sim.Hero->Y + third.Y};
+    shot.S = "qisword";
+    view.Handle(shot);
+    Run(view, 0.1f);
+    EXPECT_EQ(probe.QiSeen(), 23) << "the sword that dives has left the fan";
+    view.Handle({.Type = EvType::ProjEnd, .A = 1});
+    Run(view, 0.5f);
+    EXPECT_EQ(probe.QiSeen(), 24);
+    sim.KiemKhi = 0;
+    Run(view, 0.5f);
+    EXPECT_EQ(probe.QiSeen(), 0);
+
+    sim.DaoKiemTran = 1;
+    sim.TranEyes = 2;
+    Run(view, 1);
+    EXPECT_EQ(probe.Planted(), "57");
+    sim.TranEyes = 0;
+    sim.TranT = 8;
+    Run(view, 0.6f);
+    EXPECT_EQ(probe.Planted(), "01234567");
+    EXPECT_TRUE(view.TranOpen());
+    sim.TranT = 0;
+    Run(view, 0.75f);
+    EXPECT_EQ(probe.Planted(), "");
+
+    sim.DaoTatSat = 1;
+    sim.KiemThe = 50;
+    Run(view, 1);
+    EXPECT_NEAR(probe.Aura(), 0.452f, 0.001f);
+    sim.KiemThe = 100;
+    Run(view, 1);
+    sim.KiemThe = 0;  // struck
+    Run(view, 0.3f);
+    EXPECT_EQ(probe.Aura(), 0);
+}
+
+TEST_F(ViewTest, ASkillIsNamedOnceAtTheMomentOfItsChoice) {
+    BattleView& view = Field();
+    Run(view, 1);
+    std::string announced;
+    for (const PerkDef& perk : data->Perks) {
+        if (perk.id.ends_with("_dt")) announced = "skill:" + perk.id;
+    }
+    int heard = 0;
+    view.OnSkill = [&heard](std::string_view) { heard++; };
+    for (int expected : {0, 2}) {  // the icon and its ring
+        view.Handle({.Type = EvType::Vfx, .S = announced});
+        EXPECT_EQ(view.LiveFx(), expected);
+    }
+    EXPECT_EQ(heard, 2);
 }
 
 }  // namespace
