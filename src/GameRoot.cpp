@@ -11,6 +11,8 @@
 #include "core/G.h"
 #include "core/Juice.h"
 #include "core/Loc.h"
+#include "core/NetClock.h"
+#include "core/ReviewAsk.h"
 #include "core/Telemetry.h"
 #include "core/Version.h"
 #include "engine/app/App.h"
@@ -21,11 +23,15 @@
 #include "meta/ProgressSystem.h"
 #include "net/Backend.h"
 #include "packs/Packs.h"
+#include "platform/FirebaseKit.h"
+#include "platform/GameNotifications.h"
+#include "platform/PlayGames.h"
 #include "ui/Art.h"
 #include "ui/Celebration.h"
 #include "ui/ClassName.h"
 #include "ui/LackPopup.h"
 #include "ui/Places.h"
+#include "ui/RealmCinematic.h"
 #include "ui/UIManager.h"
 #include "ui/VersusSplash.h"
 #include "ui/gallery/TrialScreens.h"
@@ -33,6 +39,7 @@
 #include "ui/screens/FillPlaces.h"
 #include "ui/screens/HomeScreen.h"
 #include "ui/screens/TitleScreen.h"
+#include "ui/tutorial/Tutorial.h"
 
 namespace Veltrane::Core {
 
@@ -62,6 +69,7 @@ GameRoot::GameRoot() {
         G::Battle->Init(Camera::Main());
     });
     step("event log", [] {
+        FirebaseKit::Boot();
         Telemetry::Init();
         Juice::Init();
     });
@@ -69,6 +77,7 @@ GameRoot::GameRoot() {
 
     _background = App::Get().Background.Listen([this](bool away) {
         if (away) _save->WriteNow();
+        GameNotifications::OnPause(away);
         Telemetry::OnPause(away);
     });
     _quitting = App::Get().Quitting.Listen([this] {
@@ -120,6 +129,10 @@ void GameRoot::FillFront() {
     Front::InBattle = [] { return G::UI && G::UI->InBattle; };
     Front::HasPopup = [] { return G::UI && G::UI->HasPopup(); };
     Front::Busy = [] { return Front::InBattle() || VersusSplash::Playing() || Celebration::Playing; };
+    Front::Calm = [] {
+        return G::UI && !G::UI->HasPopup() && !G::UI->InBattle && !TitleScreen::Showing && !RealmCinematic::Playing() &&
+               Tutorial::CurrentId().empty();
+    };
     Front::CurrentScreen = [] { return G::UI && G::UI->Current ? ClassName(typeid(*G::UI->Current)) : ""; };
     Front::Quit = [](bool again) { again ? App::Get().Restart() : App::Get().Quit(); };
     Front::Device = [] {
@@ -147,6 +160,9 @@ void GameRoot::WatchOutfits() {
 }
 
 void GameRoot::Start() {
+    ReviewAsk::Launched();
+    PlayGames::Install();
+    _host.Start(NetClock::Check());
     RunningSequence warm = _host.Start(Art::Warm({"UIKit", "Icons/Items", "Icons/UI", "VFX"}));
     _host.Start(Enter(warm));
 }

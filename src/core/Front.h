@@ -18,6 +18,8 @@ inline std::function<bool()> InBattle = [] { return false; };
 inline std::function<bool()> HasPopup = [] { return false; };
 // A battle, a mini-game, a versus splash or a celebration has the player's attention.
 inline std::function<bool()> Busy = [] { return false; };
+// Nothing at all asks for the player's attention.
+inline std::function<bool()> Calm = [] { return false; };
 inline std::function<std::string()> CurrentScreen = [] { return std::string(); };
 
 inline std::function<bool(std::string_view id, std::string_view state)> ClipExists = [](auto, auto) { return false; };

@@ -9,6 +9,7 @@
 #include "core/G.h"
 #include "core/Haptics.h"
 #include "core/Loc.h"
+#include "core/ReviewAsk.h"
 #include "data/GameData.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
@@ -43,6 +44,7 @@ void Sound(const char* name, float volume, float pitch = 1) {
 }  // namespace
 
 void RealmCinematic::Play(int realmIndex, const std::string& realmName, std::function<void()> onDone) {
+    ReviewAsk::Moment("realm");
     if (!G::UI || !G::UI->TopLayer) {
         if (onDone) onDone();
         return;

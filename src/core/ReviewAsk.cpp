@@ -1,0 +1,86 @@
+#include "core/ReviewAsk.h"
+
+#include <chrono>
+
+#include "core/Front.h"
+#include "core/G.h"
+#include "core/Telemetry.h"
+#include "engine/base/Clock.h"
+#include "engine/io/Preferences.h"
+#include "save/PlayerSave.h"
+
+namespace Veltrane::Core {
+
+namespace {
+
+constexpr int64_t day = 86400;
+constexpr std::string_view firstKey = "rv.first", startsKey = "rv.starts", lastKey = "rv.last", countKey = "rv.n",
+                           lossKey = "rv.loss";
+
+int64_t Now() {
+    return std::chrono::duration_cast<std::chrono::seconds>(Clock::Device().time_since_epoch()).count();
+}
+
+}  // namespace
+
+ReviewAsk::History ReviewAsk::Past() {
+    return {Preferences::Int(firstKey), Preferences::Int(startsKey), Preferences::Int(lastKey),
+            Preferences::Int(countKey), Preferences::Int(lossKey)};
+}
+
+void ReviewAsk::Launched() {
+    History past = Past();
+    if (past.firstStart < 1) Preferences::Set(firstKey, Now());
+    Preferences::Set(startsKey, past.starts + 1);
+    Preferences::Flush();
+}
+
+void ReviewAsk::Lost() {
+    _waiting = false;
+    Preferences::Set(lossKey, Now());
+    Preferences::Flush();
+}
+
+bool ReviewAsk::BossMoment(int stage, bool won, int stars, bool firstClear) {
+    return stage > 0 && stage % 10 == 0 && won && stars >= 3 && firstClear;
+}
+
+bool ReviewAsk::Eligible(int64_t now, const History& past, int stage) {
+    if (past.firstStart < 1 || now - past.firstStart < MinDays * day || past.starts < MinStarts) return false;
+    if (stage < MinStage || past.asks >= MaxAsks) return false;
+    if (past.lastAsk > 0 && now - past.lastAsk < GapDays * day) return false;
+    return past.lastLoss <= 0 || now - past.lastLoss >= LossCalmSeconds;
+}
+
+void ReviewAsk::Moment(const std::string& kind) {
+    if (_waiting || !G::HasSave() || !Eligible(Now(), Past(), G::S().stageCleared)) return;
+    _waiting = true;
+    _host.Start(AskWhenCalm(kind));
+}
+
+Sequence ReviewAsk::AskWhenCalm(std::string kind) {
+    constexpr double calmEnough = 1.5, longestFlow = 30;
+    double waited = 0, calm = 0;
+    while (waited < CalmWait && calm < calmEnough) {
+        if (!_waiting) co_return;
+        calm = Front::Calm() ? calm + Clock::unscaledDelta : 0;
+        waited += Clock::unscaledDelta;
+        co_await NextFrame{};
+    }
+    _waiting = false;
+    if (calm < calmEnough) co_return;
+
+    int64_t asks = Past().asks + 1;
+    Preferences::Set(lastKey, Now());
+    Preferences::Set(countKey, asks);
+    Preferences::Flush();
+    Telemetry::Log("review_ask", {{"moment", kind}, {"n", asks}, {"stage", G::HasSave() ? G::S().stageCleared : 0}});
+
+    _flow = Launch ? Flow::Running : Flow::Failed;
+    if (Launch) Launch(_flow);
+    double end = Clock::unscaledTime + longestFlow;
+    while (_flow == Flow::Running && Clock::unscaledTime < end) co_await NextFrame{};
+    Telemetry::Log("review_flow", {{"ok", _flow == Flow::Completed}, {"moment", kind}});
+}
+
+}  // namespace Veltrane::Core

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <deque>
+#include <initializer_list>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "core/Names.h"
+#include "core/Telemetry.h"
+
+namespace Veltrane::Platform {
+
+// Tells the makers how the game is played, if the player lets it: a few of the game's events under the names of the
+// analytics service, and all of them as traces for crash reports.
+struct FirebaseKit {
+    struct Event {
+        std::string name;
+        std::vector<std::pair<std::string, EventValue>> params;
+    };
+
+    // What a phone's build connects.
+    struct Sdk {
+        virtual ~Sdk() = default;
+        virtual void Collect(bool on) = 0;
+        virtual void SetUser(const std::string& playerId) = 0;
+        virtual void SetProperty(const std::string& name, const std::string& value) = 0;
+        virtual void SetCrashKey(const std::string& name, const std::string& value) = 0;
+        virtual void Trace(const std::string& line) = 0;
+        virtual void Log(const Event& event) = 0;
+    };
+
+    static void Boot();
+    static void Ready(Sdk* sdk);  // the service's answer; none when it is not there
+
+    // An event without a name is not sent on.
+    static Event Map(std::string_view event, std::span<const EventField> fields);
+    static std::string Breadcrumb(std::string_view event, std::span<const EventField> fields);
+
+private:
+    struct Waiting {
+        std::string event;
+        std::vector<std::pair<std::string, EventValue>> fields;
+    };
+    static void OnEvent(std::string_view event, std::span<const EventField> fields);
+    static void Send(std::string_view event, std::span<const EventField> fields);
+    static void SetKeys();
+
+    static inline Sdk* _sdk = nullptr;
+    static inline std::string _user;
+    static inline std::deque<Waiting> _early;
+    static inline Subscription _events, _privacy;
+};
+
+}  // namespace Veltrane::Platform
