@@ -23,7 +23,7 @@ inline std::function<bool()> UnreadChat = [] { return false; };  // from one per
 inline std::function<void()> PauseMenu = [] {};  // of the running battle
 inline std::function<void()> Profile = [] {}, Energy = [] {}, Idle = [] {}, Quests = [] {}, Dismantle = [] {},
                              Mail = [] {}, Privilege = [] {}, CheckIn = [] {}, Journey = [] {}, Pass = [] {},
-                             Ranks = [] {}, Gender = [] {};
+                             Ranks = [] {}, Gender = [] {}, Outfits = [] {};
 inline std::function<void()> Ceremony = [] {};  // between master and disciple, when one is due
 inline std::function<void(int chapter)> Stages = [](int) {}, StarChests = [](int) {};
 // Fetches the art that `ready` asks for, then goes on.

@@ -3,7 +3,9 @@
 #include "core/G.h"
 #include "ui/Places.h"
 #include "ui/UIManager.h"
+#include "ui/screens/DismantlePopup.h"
 #include "ui/screens/EnergyPopup.h"
+#include "ui/screens/EquipmentScreen.h"
 #include "ui/screens/HomeScreen.h"
 #include "ui/screens/IdlePopup.h"
 #include "ui/screens/LoginPopup.h"
@@ -12,6 +14,9 @@ namespace Veltrane::UI {
 
 void FillPlaces() {
     Places::Home = [] { G::UI->ShowTab<HomeScreen>(); };
+    Places::Equipment = [] { G::UI->ShowTab<EquipmentScreen>(); };
+    Places::GearUpgrades = EquipmentScreen::UpgradeCount;
+    Places::Dismantle = [] { G::UI->Open<DismantlePopup>(); };
     Places::Idle = [] { G::UI->Open<IdlePopup>(); };
     Places::Energy = [] { G::UI->Open<EnergyPopup>(); };
     Places::CheckIn = [] { G::UI->Open<LoginPopup>(); };
