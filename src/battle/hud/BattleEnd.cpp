@@ -15,6 +15,7 @@
 #include "core/Haptics.h"
 #include "core/Juice.h"
 #include "core/Loc.h"
+#include "core/ReviewAsk.h"
 #include "core/Telemetry.h"
 #include "data/GameData.h"
 #include "meta/HeroStats.h"
@@ -182,6 +183,7 @@ void BattleManager::ShowResult(const BattleResult& r, const FinishOut* f) {
         };
     }
     Haptics::Play(r.Won ? Haptics::Kind::Success : Haptics::Kind::Failure);
+    if (!r.Won) ReviewAsk::Lost();
     if (r.Kind != BattleKind::Stage) {
         Telemetry::Log("battle_end",
                        {{"kind", KindNames[int(r.Kind)]}, {"won", r.Won}, {"time", r.Time}, {"dmg", r.DamageDealt}});
@@ -197,6 +199,7 @@ void BattleManager::ShowResult(const BattleResult& r, const FinishOut* f) {
 void BattleManager::Exit() {
     if (!Active) return;
     Active = _intro = false;
+    Tw::Kill(this);  // what was still to come in this battle
     Juice::ResetTime();
     G::UI->CloseAllPopups();  // those that look into this battle
     View->Clear();
@@ -231,6 +234,7 @@ BattleManager::Ending BattleManager::StageWon(const StageDef& st, const BattleRe
                                  {"first", first},
                                  {"cleared", G::S().stageCleared},
                                  {"power", G::Hero->Power()}});
+    if (ReviewAsk::BossMoment(st.idx, true, r.Stars, first)) ReviewAsk::Moment("boss");
     Ending e{.Buttons = {{Loc::T("Về"), nullptr}}};
     if (st.id >= int(G::Data->World.stages.size())) return e;
     const StageDef& next = G::Data->Stage(st.id + 1);
