@@ -7,6 +7,7 @@
 #include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Loc.h"
+#include "core/Notify.h"
 #include "data/GameData.h"
 #include "engine/base/Clock.h"
 #include "meta/DongPhuSystem.h"
@@ -145,17 +146,18 @@ void HomeScreen::EverySecond() {
     _idleBadge->SetText(IdleShort());
     _ticker.Refresh();
     RefreshDots();
-    if (!Undisturbed()) return;
-    Places::Ceremony();
-    AskGender();
+    AskPlayer();
 }
 
-bool HomeScreen::Undisturbed() {
-    return !G::UI->HasPopup() && !G::UI->InBattle && !Tutorial::Blocking() && !TitleScreen::Showing;
-}
-
-void HomeScreen::AskGender() {
-    if (!G::S().genderChosen && G::S().stageCleared > 0 && Outfits::FemaleArt() && Undisturbed()) Places::Gender();
+// One thing at a time, and never into something else.
+void HomeScreen::AskPlayer() {
+    auto undisturbed = [] {
+        return !G::UI->HasPopup() && !G::UI->InBattle && !Tutorial::Blocking() && !TitleScreen::Showing;
+    };
+    if (undisturbed()) Places::Ceremony();
+    const bool choosesGender = !G::S().genderChosen && G::S().stageCleared > 0 && Outfits::FemaleArt();
+    if (choosesGender && undisturbed()) Places::Gender();
+    if (Clock::unscaledTime - TitleScreen::GoneAt > 10 && undisturbed()) Notify::Invite();
 }
 
 void HomeScreen::RefreshDots() {

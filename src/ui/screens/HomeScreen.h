@@ -48,8 +48,7 @@ private:
     void FitColumn();
     void TickHint();
     void EverySecond();
-    static void AskGender();
-    static bool Undisturbed();
+    static void AskPlayer();
 
     // --- The chosen stage: HomeScreenStage.cpp
     void BuildBanner(RectNode* root);
