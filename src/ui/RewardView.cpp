@@ -55,6 +55,7 @@ void RewardView::Tile(RectNode* cell, RectOf tile, float size, std::string_view 
     auto* label = UIKit::Text(cell, name, a, Theme::Rarity(tier).Toward({}, 0.62f), {}, Tx::Outline, "Name");
     UIKit::At(label, 0.5f, 1, 0, -(size + 3), size + 16, RoundEven(1.45f * a), 0.5f, 1);
     label->wrap = false;
+    label->letterSpacing = -5;  // long names stay legible
     label->ellipsis = label->autoSize = true;
     label->least = 14;
     label->most = a;

@@ -193,7 +193,7 @@ void BattleResultPopup::FeatRow(RectNode* panel, int i) const {
     if (i == 0) {
         const Sprite plate = ProcSprites::Rounded(14, Color::Rgb(0xC83C28), Color::Rgb(0xFFE6A0), 2);
         auto* best = UIKit::At(UIKit::Image(panel, plate, {}, false, "Best"), 0, 1, nameW + 98, y - 7, 134, 34, 0, 1);
-        UIKit::Shrink(UIKit::Stretch(UIKit::Text(best, Loc::T("Mạnh nhất"), 22), 6, 0, 6, 1), 18);
+        UIKit::Shrink(UIKit::Stretch(UIKit::Text(best, Loc::T("Mạnh nhất"), 22), 6, -1, 6, 0), 18);
     }
 
     const Sprite groove = ProcSprites::Rounded(12, {0.04f, 0.05f, 0.12f, 1}, Color::Rgb(0x5A6090), 2);
@@ -277,12 +277,15 @@ void BattleResultPopup::GrowCards(RectNode* win, float top) {
     for (const Growth& g : {GearGrowth(), CultivationGrowth(), ArtifactGrowth()}) {
         auto* panel = UIKit::Panel(win, g.Pays ? Pnl::Card : Pnl::Mid, "Grow" + std::to_string(int(i)));
         RectNode* card = &UIKit::At(panel, 0.5f, 1, (i - 1) * 304, top - 54, 288, 176, 0.5f, 1)->rect;
-        UIKit::At(UIKit::Icon(card, Art::UIIcon(g.Icon), 76, g.Title, Theme::Gold), 0.5f, 1, 0, -14, 76, 76, 0.5f, 1);
-        UIKit::At(UIKit::Text(card, g.Title, 28, {}, {}, Tx::Thick, "Title"), 0.5f, 1, 0, -92, 268, 36, 0.5f, 1);
+        const bool twoLines = !Loc::IsVi();
+        UIKit::At(UIKit::Icon(card, Art::UIIcon(g.Icon), 76, g.Title, Theme::Gold), 0.5f, 1, 0, twoLines ? -4 : -14, 76,
+                  76, 0.5f, 1);
+        UIKit::At(UIKit::Text(card, g.Title, 28, {}, {}, Tx::Thick, "Title"), 0.5f, 1, 0, twoLines ? -76 : -92, 268, 36,
+                  0.5f, 1);
         auto* hint =
             UIKit::Text(card, g.Hint, 22, g.Pays ? Color::Rgb(0x9FE3A0) : Theme::TextDim, {}, Tx::Plain, "Hint");
-        UIKit::Shrink(UIKit::At(hint, 0.5f, 1, 0, -128, 228, 40, 0.5f, 1), 20)->most = 24;
-        hint->wrap = !Loc::IsVi();
+        UIKit::At(hint, 0.5f, 1, 0, twoLines ? -110 : -128, 264, twoLines ? 64 : 40, 0.5f, 1)->wrap = twoLines;
+        UIKit::Shrink(hint, 20)->most = 24;
         if (g.Pays) UIKit::UpBadge(card, 40)->SetActive(true);
 
         card->Add<ButtonFX>();

@@ -156,7 +156,7 @@ RectNode* BattleResultPopup::StatChip(RectNode* win, const Sprite& icon, std::st
         UIKit::At(UIKit::Icon(chip, icon, 46, label, Theme::Gold), 0, 0.5f, 10, 0, 46, 46, 0, 0.5f);
     } else {
         auto* pill = UIKit::At(UIKit::Pill(chip, Btn::Green, 52, 32), 0, 0.5f, 8, 0, 52, 32, 0, 0.5f);
-        UIKit::Stretch(UIKit::Text(pill, "Lv", 20, {}, {}, Tx::Thick), 0, 0, 0, 2);
+        UIKit::Stretch(UIKit::Text(pill, "Lv", 22, {}, {}, Tx::Thick), 0, 0, 0, 2);
     }
     const std::string words =
         "<size=78%><color=#B8C0DE>" + std::string(label) + "</color></size>  <b>" + std::string(value) + "</b>";

@@ -146,14 +146,17 @@ void DaoInfoPopup::Chips(RectNode* row, const std::vector<std::string>& texts) {
     constexpr float widest = 860;
     float x = 0, y = 0;
     for (const std::string& text : texts) {
-        const float w = std::min(widest, 15.5f * float(Utf::Length(text)) + 44);
+        const Sprite plate = ProcSprites::Rounded(24, Color::Rgb(0x26305E), Color::Rgb(0xD6AA5C), 3);
+        auto* chip = UIKit::Image(row, plate, {}, false, "Chip");
+        auto* label = UIKit::OneLine(UIKit::Text(chip, text, 26, {}, {}, Tx::Outline, "T"));
+        const float room = 15.5f * float(Utf::Length(text)) + 44;  // Chinese letters need more
+        const float w = std::min(widest, std::max(room, std::ceil(label->Preferred().x) + 28));
         if (x + w > widest) {
             x = 0;
             y -= 62;
         }
-        const Sprite plate = ProcSprites::Rounded(24, Color::Rgb(0x26305E), Color::Rgb(0xD6AA5C), 3);
-        auto* chip = UIKit::At(UIKit::Image(row, plate, {}, false, "Chip"), 0, 1, x, y, w, 52, 0, 1);
-        UIKit::OneLine(UIKit::Stretch(UIKit::Text(chip, text, 26, {}, {}, Tx::Outline, "T"), 10, 0, 10, 2), 18);
+        UIKit::At(chip, 0, 1, x, y, w, 52, 0, 1);
+        UIKit::Shrink(UIKit::Stretch(label, 10, 0, 10, 2), 18);
         x += w + 12;
     }
 }

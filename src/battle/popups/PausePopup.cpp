@@ -102,7 +102,7 @@ void PausePopup::Stat(RectOf card, int i, const Sprite& icon, std::string_view v
     auto* number =
         UIKit::At(UIKit::Text(stat, value, 32, {}, {}, Tx::Thick, "Value"), 0.5f, 0, 0, 38, 190, 44, 0.5f, 0);
     UIKit::OneLine(number, 22);
-    UIKit::At(UIKit::Text(stat, label, 22, Theme::TextDim, {}, Tx::Plain), 0.5f, 0, 0, 6, 190, 30, 0.5f, 0);
+    UIKit::At(UIKit::Text(stat, label, 22, Theme::TextDim, {}, Tx::Plain), 0.5f, 0, 0, 2, 190, 34, 0.5f, 0);
 }
 
 float PausePopup::BuildPerks(RectNode* window, const BattleSim& sim) {
@@ -139,7 +139,7 @@ void PausePopup::BuildSet(RectNode* panel, const BattleSim& sim, const SkillSetD
     const std::string state = sim.Perks.HasAwaken(set.id)
                                   ? Loc::T("<color=#FFD447>◊ Kiếm Ý</color>")
                                   : Loc::F("{0}/3 → Kiếm Ý", std::min(sim.Perks.SetCount(set.id), 3));
-    UIKit::At(UIKit::Text(panel, state, 22, Theme::TextDim, Along::Left, Tx::Plain, "State"), 0, 1, 56, y - 40, 300, 32,
+    UIKit::At(UIKit::Text(panel, state, 22, Theme::TextDim, Along::Left, Tx::Plain, "State"), 0, 1, 56, y - 38, 300, 34,
               0, 1);
 
     constexpr int most = 6;
@@ -157,7 +157,7 @@ void PausePopup::BuildSet(RectNode* panel, const BattleSim& sim, const SkillSetD
 
 Engine::Slider* PausePopup::Slider(RectOf window, std::string_view label, float value,
                                    std::function<void(float)> onChange, float y) {
-    UIKit::At(UIKit::Text(window, label, 36, {}, Along::Left), 0.5f, 1, -300, y, 220, 60, 0, 0.5f);
+    UIKit::OneLine(UIKit::At(UIKit::Text(window, label, 36, {}, Along::Left), 0.5f, 1, -300, y, 190, 60, 0, 0.5f), 24);
     auto* area = UIKit::Image(window, {}, {1, 1, 1, 0}, true, "Slider");
     RectNode* holder = &UIKit::At(area, 0.5f, 1, 90, y, 420, 84)->rect;
     auto* bar = UIKit::At(UIKit::MakeBar(holder, Theme::Jade, 380, 30, false), 0.5f, 0.5f, 0, 0, 380, 30);

@@ -162,8 +162,10 @@ void PerkChoicePopup::GuardLine(RectNode* card, std::string_view text, float a, 
 void PerkChoicePopup::SetRow(RectNode* card, const Offer& o, float a, float y1, float cw, float h) {
     const bool known = G::Data->SkillSets.Has(o.Perk->setId);
     const float start = known ? a + Pips(card, o, a, -(y1 - h / 2), 0.62f * h) + 10 : a;
-    auto* line = UIKit::Text(card, SetBrief(*o.Perk, &o, true), 22, {}, Along::Left, Tx::Outline, "Set");
-    UIKit::OneLine(UIKit::At(line, 0, 1, start, -(y1 - h), a + cw - start, h, 0, 1), 20);
+    const bool path = o.Perk->setId == "dao";  // its line has small letters
+    auto* line = UIKit::Text(card, SetBrief(*o.Perk, &o, true), path ? 28 : 22, {}, Along::Left, Tx::Outline, "Set");
+    const float higher = path ? 10 : 0;
+    UIKit::OneLine(UIKit::At(line, 0, 1, start, -(y1 - h - higher), a + cw - start, h + higher, 0, 1), 20);
 }
 
 // A dot for each perk that the set's next milestone needs. Answers how wide they are together.

@@ -65,7 +65,8 @@ void RevivePopup::Ways(RectNode* window) {
 
 void RevivePopup::Tick(float dt) {
     if (_handled) return;
-    _t -= dt;
+    constexpr float longestFrame = 0.25f;  // the first after a return to the game must not decide
+    _t -= std::min(dt, longestFrame);
     const int left = int(std::ceil(std::max(_t, 0.f)));
     if (left != _shown) {
         _shown = left;

@@ -102,7 +102,7 @@ void RunEventPopup::BuildRow(RectNode* window, int i, float y) {
     label->SetText(LabelOf(option, *label, 714 - price));
     UIKit::OneLine(UIKit::At(label, 0, 1, 146, -14, 714 - price, 50, 0, 1), 24);
     auto* desc = UIKit::Text(row, option.Desc, 28, {}, {Along::Left, Up::Top}, Tx::Plain, "Desc");
-    UIKit::Shrink(UIKit::At(desc, 0, 1, 146, -66, 694, h - 78, 0, 1), 18);
+    UIKit::Shrink(UIKit::At(desc, 0, 1, 146, -64, 694, h - 68, 0, 1), 18);
 
     row->Add<ButtonFX>();
     row->Add<Engine::Button>([this, i] { Take(i); });
@@ -162,7 +162,7 @@ float RunEventPopup::PriceChip(RectNode* row, int cost, bool canPay) {
     RectNode* chip = UIKit::CurrencyChip(plate, "gold", Fmt::Num(cost), 46, Color::Rgb(canPay ? 0xFFE3A3 : 0xFF7A7A));
     const float w = std::ceil(UIKit::ChipAmt(chip)->Preferred().x + 46.92f);
     UIKit::At(chip, 0, 0.5f, 10, 0, w, 46, 0, 0.5f);
-    UIKit::At(plate, 1, 1, -18, -16, w + 24, 52, 1, 1);
+    UIKit::At(plate, 1, 1, -18, -10, w + 24, 52, 1, 1);
     return w + 24;
 }
 
@@ -170,7 +170,7 @@ float RunEventPopup::SaleTag(RectNode* row, int fullCost, float chipW) {
     auto* was = UIKit::Text(row, "<s>" + Fmt::Num(fullCost) + "</s>", 30, Color::Rgb(0xD5DCEE), Along::Right,
                             Tx::Outline, "Was");
     const float w = std::ceil(UIKit::OneLine(was)->Preferred().x) + 6;
-    UIKit::At(was, 1, 1, -14 - chipW, -20, w, 40, 1, 1);
+    UIKit::At(was, 1, 1, -14 - chipW, -14, w, 40, 1, 1);
     auto* sale = UIKit::At(UIKit::Pill(row, Btn::Red, 92, 38, "Sale"), 0, 1, -8, 10, 92, 38, 0, 1);
     sale->rect.angle = 8;
     UIKit::OneLine(UIKit::Stretch(UIKit::Text(sale, "−50%", 26, {}, {}, Tx::Thick, "Pct"), 4, 2, 4, 4));

@@ -1,0 +1,139 @@
+#include <ranges>
+
+#include "Sights.h"
+#include "battle/BattleConsole.h"
+#include "battle/hud/BattleManager.h"
+#include "battle/popups/DaoInfoPopup.h"
+#include "battle/popups/PausePopup.h"
+#include "battle/popups/PerkChoicePopup.h"
+#include "battle/popups/PerkDetailPopup.h"
+#include "battle/popups/RevivePopup.h"
+#include "battle/popups/RunEventPopup.h"
+#include "core/G.h"
+#include "core/Loc.h"
+#include "data/GameData.h"
+#include "online/LocalOnlineService.h"
+#include "ui/UIManager.h"
+
+namespace Veltrane::UI {
+
+namespace {
+
+using Wish = std::function<bool(const BattleSim&)>;
+
+// Plays battles by themselves until one stands as wished; the popups then read it as the running one.
+BattleSim& PlayUntil(const char* battle, const Wish& wish) {
+    for (int seed = 1;; ++seed) {
+        BattleConfig cfg = *SampleBattle({battle, "--seed", std::to_string(seed)});
+        auto& sim = G::Battle->Sim = std::make_unique<BattleSim>(cfg, *G::Data);
+        sim->Start();
+        while (!sim->Ended()) {
+            if (wish(*sim)) return *sim;
+            if (sim->State > SimState::Traveling) AnswerAlone(*sim);
+            sim->Tick(1 / 60.f);
+            sim->Events.clear();
+        }
+        if (wish(*sim)) return *sim;
+    }
+}
+
+bool Offers(const BattleSim& sim, int level, bool (*which)(const PerkRuntime::Offer&)) {
+    return sim.State == SimState::PausedLevelUp && sim.Level >= level && std::ranges::any_of(sim.CurrentOffers, which);
+}
+
+auto Event(const char* id) {
+    return [id](const BattleSim& sim) { return sim.State == SimState::PausedEvent && sim.CurrentEvent->Id == id; };
+}
+
+void ShowEvent(const char* id) {
+    G::UI->Open<RunEventPopup>(PlayUntil("stage=45", Event(id)), [] {});
+}
+
+void ShowDao(const char* dao) {
+    G::UI->Open<DaoInfoPopup>(&PlayUntil("stage=45", [](auto& sim) { return sim.KiemKhi >= 3 && sim.KiemThe > 50; }),
+                              dao);
+}
+
+void ShowPerk(const PerkRuntime::Offer& offer) {
+    G::UI->Open<PerkDetailPopup>(offer);
+}
+
+bool Rises(const PerkRuntime::Offer& offer) {
+    return offer.NextLv == 2;
+}
+bool Awakens(const PerkRuntime::Offer& offer) {
+    return offer.IsAwaken;
+}
+
+void ShowResult(const char* battle, bool won, std::string extra, BattleResultPopup::Buttons buttons, int autoPress = -1,
+                std::optional<DuelOutcome> duel = {}) {
+    BattleSim& sim = PlayUntil(battle, [won](auto& s) { return s.Ended() && s.Result->Won == won; });
+    BattleResult r = *sim.Result;
+    if (duel) r.Kind = BattleKind::Arena;
+    Reward reward;
+    reward.Add("gold", 1234567).Add("forgeStone", 128).Add("pill", 12).Add("tuvi", 3260);
+    if (won) reward.Add("gem", 10).Add("scroll", 3).Add("herb", 2);
+    auto popup = std::make_unique<BattleResultPopup>(r, reward, sim.Cfg.Title, extra, buttons, duel);
+    popup->AutoPress = autoPress;
+    G::UI->Open(std::move(popup));
+}
+
+DuelOutcome SomeDuel() {
+    return {.Opp = G::Online->GetPlayer(G::Online->Bots().front()->Id),
+            .Arena = true,
+            .PointsBefore = 1204,
+            .PointsAfter = 1228,
+            .RankBefore = 12,
+            .RankAfter = 9};
+}
+
+}  // namespace
+
+const std::vector<Sight>& BattleSights() {
+    static const std::vector<Sight> sights{
+        {"perks",
+         [] {
+             G::UI->Open<PerkChoicePopup>(PlayUntil("stage=45", [](auto& s) { return Offers(s, 5, Rises); }), nullptr);
+         }},
+        {"awakening",
+         [] {
+             G::UI->Open<PerkChoicePopup>(PlayUntil("stage=45", [](auto& s) { return Offers(s, 2, Awakens); }),
+                                          nullptr);
+         }},
+        {"perk",
+         [] { ShowPerk({.Perk = G::Data->Perks.Find(G::Data->Combat.skillSets[1].perks[0].id), .NextLv = 2}); }},
+        {"awakening perk", [] { ShowPerk({.Perk = &G::Data->Combat.skillSets[0].awaken, .IsAwaken = true}); }},
+        {"immortal", [] { ShowEvent("tien_nhan"); }},
+        {"merchant", [] { ShowEvent("thuong_nhan"); }},
+        {"revive",
+         [] {
+             G::UI->Open<RevivePopup>(PlayUntil("stage=45", [](auto& s) { return s.State == SimState::PausedRevive; }),
+                                      [](int) {});
+         }},
+        {"pause",
+         [] {
+             PlayUntil("stage=45", [](auto& s) { return s.Level >= 6; });
+             G::UI->Open<PausePopup>([] {}, [] {});
+         }},
+        {"blade path", [] { ShowDao("tatsat"); }},
+        {"qi path", [] { ShowDao("vankiem"); }},
+        {"formation path", [] { ShowDao("kiemtran"); }},
+        {"won",
+         [] {
+             ShowResult("stage=45", true, "", {{Loc::T("Về"), {}}, {Loc::T("Màn tiếp"), {}}}, 1);
+         }},
+        {"lost",
+         [] {
+             ShowResult("stage=45", false, BattleManager::TipFor(G::Data->Stage(45)),
+                        {{Loc::T("Về"), {}}, {Loc::T("Thử lại"), {}}});
+         }},
+        {"duel won",
+         [] {
+             ShowResult("stage=45", true, Loc::T("Phục Thù thành công · +50% điểm"),
+                        {{Loc::T("Về"), {}}, {Loc::T("Đấu Lại"), {}}}, -1, SomeDuel());
+         }},
+    };
+    return sights;
+}
+
+}  // namespace Veltrane::UI
