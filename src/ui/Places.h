@@ -5,6 +5,10 @@
 
 #include "core/Names.h"
 
+namespace Veltrane::Data {
+struct DanRecipeDef;
+}
+
 // Where bars, cards and shortcuts lead the player. Whoever brings a screen into the game fills its line at start.
 namespace Veltrane::UI::Places {
 
@@ -15,8 +19,8 @@ inline std::function<int()> GearUpgrades = [] { return 0; };  // pieces that wou
 inline std::function<void()> Alchemy = [] {};                 // the pill room, in the cultivation tab
 // Screens that can be left again
 inline std::function<void()> Dungeons = [] {}, MiniGames = [] {}, Arena = [] {}, Veins = [] {}, Sect = [] {},
-                             DongPhu = [] {}, Friends = [] {}, Mentors = [] {}, Auction = [] {}, Pets = [] {},
-                             Codex = [] {};
+                             DongPhu = [] {}, Friends = [] {}, Mentors = [] {}, Disciples = [] {}, Auction = [] {},
+                             Pets = [] {}, Codex = [] {};
 inline std::function<void(const std::string& channel)> Chat = [](auto&) {};
 inline std::function<bool()> UnreadChat = [] { return false; };  // from one person to another
 // Popups
@@ -26,6 +30,15 @@ inline std::function<void()> Profile = [] {}, Energy = [] {}, Idle = [] {}, Ques
                              Ranks = [] {}, Gender = [] {}, Outfits = [] {};
 inline std::function<void()> Ceremony = [] {};  // between master and disciple, when one is due
 inline std::function<void(int chapter)> Stages = [](int) {}, StarChests = [](int) {};
+// Games that decide how the hero grows; `done` also hears when one cannot begin.
+inline std::function<void(bool widen, bool heart, std::function<void()> again, std::function<void(bool ok)> done)>
+    GateTrial = [](auto, auto, auto, auto done) { done(false); };
+inline std::function<void(int step, bool widen, bool heart, std::function<void(bool ok)> done)> GateRetrain =
+    [](auto, auto, auto, auto done) { done(false); };
+inline std::function<void(const DanRecipeDef& recipe, bool exam, bool free, std::function<void()> again,
+                          std::function<void(bool ok)> done)>
+    Craft = [](auto&, auto, auto, auto, auto done) { done(false); };
+inline std::function<void(int step)> RealmNews = [](int) {};  // tells the world of a new realm
 // Fetches the art that `ready` asks for, then goes on.
 inline std::function<void(std::function<bool()> ready, std::function<void()> then)> FetchPacks = [](auto, auto) {};
 

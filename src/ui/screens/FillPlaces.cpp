@@ -1,8 +1,10 @@
 #include "ui/screens/FillPlaces.h"
 
 #include "core/G.h"
+#include "net/Backend.h"
 #include "ui/Places.h"
 #include "ui/UIManager.h"
+#include "ui/screens/CultivationScreen.h"
 #include "ui/screens/DismantlePopup.h"
 #include "ui/screens/EnergyPopup.h"
 #include "ui/screens/EquipmentScreen.h"
@@ -17,6 +19,11 @@ void FillPlaces() {
     Places::Equipment = [] { G::UI->ShowTab<EquipmentScreen>(); };
     Places::GearUpgrades = EquipmentScreen::UpgradeCount;
     Places::Dismantle = [] { G::UI->Open<DismantlePopup>(); };
+    Places::Cultivation = [] { G::UI->ShowTab<CultivationScreen>(); };
+    Places::Alchemy = [] { G::UI->ShowTab<CultivationScreen>()->DevTab(2); };
+    Places::GateTrial = [](bool, bool, auto, auto done) {
+        Backend::Send("xq_auto", {}, [done](const TxReply& reply) { done(reply.Ok); });
+    };
     Places::Idle = [] { G::UI->Open<IdlePopup>(); };
     Places::Energy = [] { G::UI->Open<EnergyPopup>(); };
     Places::CheckIn = [] { G::UI->Open<LoginPopup>(); };

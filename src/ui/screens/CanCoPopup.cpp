@@ -1,0 +1,277 @@
+#include "ui/screens/CanCoPopup.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "core/Fmt.h"
+#include "core/Front.h"
+#include "core/G.h"
+#include "core/Loc.h"
+#include "data/GameData.h"
+#include "meta/CultivationSystem.h"
+#include "save/PlayerSave.h"
+#include "ui/Art.h"
+#include "ui/ButtonFX.h"
+#include "ui/Pin.h"
+#include "ui/ProcSprites.h"
+#include "ui/SocialKit.h"
+#include "ui/UIFx.h"
+#include "ui/UIManager.h"
+#include "ui/UISkin.h"
+#include "ui/screens/XungQuanPrepPopup.h"
+
+namespace Veltrane::UI {
+
+static constexpr Color white{1, 1, 1, 1}, clear{0, 0, 0, 0}, pale = Color::Rgb(0xC9D0EC);
+
+static std::string PerfectGain() {
+    return Fmt::Times(1 + double(CultivationSystem::PerfectRealmBonus));
+}
+
+float CanCoPopup::CanvasH() {
+    return G::UI && G::UI->PopupLayer ? std::max(1600.f, G::UI->PopupLayer->Height()) : 2340;
+}
+
+int CanCoPopup::Layers() {
+    return std::max(1, G::Data->Meta.realmLevels);
+}
+
+int CanCoPopup::GradeOf(int step) {
+    return G::Cult->Step() < step ? -1 : G::Cult->CanCoOf(step);
+}
+
+bool CanCoPopup::Perfect(int realm) {
+    return CultivationSystem::RealmPerfect(realm, G::Cult->Step(), G::S().canCo);
+}
+
+void CanCoPopup::Build(RectNode* window) {
+    auto* back = window->Get<Image>();
+    if (!back) back = window->Add<Image>();
+    const Sprite painting = Art::Get("Backgrounds/bg_canco");
+    back->sprite = painting ? painting : ProcSprites::Gradient(Color::Rgb(0x1B1A4A), Color::Rgb(0x07081A));
+    back->kind = ImageKind::Simple;
+    back->aspect = painting ? Aspect::Cover : Aspect::Free;
+    back->color = {};
+    _body = UIKit::Stretch(UIKit::New("Body", window));
+    if (_focus < 0) _focus = std::clamp(G::Cult->RealmIndex(), 0, int(G::Data->Meta.realms.size()) - 1);
+    Fill();
+}
+
+void CanCoPopup::Tick(float dt) {
+    _t += dt;
+    if (_core) _core->angle = -9 * _t;
+}
+
+// What is left of the height goes between the blocks; a legend comes where there is room for it.
+void CanCoPopup::Fill() {
+    _body->Clear();
+    auto* close = UIKit::Pin(UIKit::Button(
+                                 _body, "", Btn::Dark, [this] { Close(); }, 112, 112, 44),
+                             0, 1, 24, -24, 112, 112);
+    UIKit::At(UIKit::Image(close, SocialKit::Chevron()), 0.5f, 0.5f, -3, 4, 60, 60);
+    UIKit::Pin(UIKit::Text(_body, Loc::T("Căn Cơ Bát Quái"), 62, Theme::Gold, {}, Tx::Title, "Title"), 0.5f, 1, 0, -30,
+               760, 90);
+    BuildTotals();
+
+    static constexpr float legend = 212, detail = 200;
+    const float o = std::clamp((CanvasH() - 1134) / 878, 0.62f, 0.88f), block = 878 * o + 128;
+    const float left = CanvasH() - 752 - block - detail;
+    const bool explained = left - legend >= 96;
+    const float gap = explained ? (left - legend) / 4 : left / 3;
+    BuildRing(342 + gap + block / 2, o);
+    const float top = 342 + gap + block + gap;
+    BuildDetail(top);
+    if (explained) BuildLegend(top + detail + gap);
+    BuildRealms();
+}
+
+void CanCoPopup::BuildTotals() {
+    int layers = 0;
+    const auto counts = G::Cult->CanCoCounts(layers);
+    auto* panel = UIKit::Pin(UIKit::Panel(_body, Pnl::Glass, "Totals"), 0.5f, 1, 0, -146, 1020, 196);
+    auto* total = UIKit::Text(panel,
+                              Loc::F("Căn Cơ <color=#7CFF9B>{0}</color>   ·   Cảnh Giới Lực <color=#FFD447>{1}</color>",
+                                     Fmt::Times(G::Cult->CanCoMultiplier()), Fmt::Times(G::Cult->RealmMultiplier())),
+                              40, {}, {}, Tx::Title, "Total");
+    UIKit::Pin(UIKit::Shrink(total, 26), 0.5f, 1, 0, -14, 980, 60);
+
+    for (int g = 4; g >= 1; g--) {
+        const Color color = G::Cult->GradeColor(g);
+        RectNode* chip = UIKit::New("G" + std::to_string(g), panel);
+        UIKit::At(chip, 0.5f, 0, (2.5f - float(g)) * 238, 74, 222, 58);
+        Sprite gem = TileFrame(g);
+        if (!gem) gem = ProcSprites::Circle(64, color, color.Toward(white, 0.5f), 5);
+        UIKit::Pin(UIKit::Image(chip, gem, {}, false, "Gem"), 0, 0.5f, 0, 0, 46, 46);
+        auto* text = UIKit::Text(
+            chip, G::Cult->GradeName(g) + " <color=#FFFFFF>" + std::to_string(counts[size_t(g)]) + "</color>", 27,
+            color, Along::Left, Tx::Thick, "T");
+        UIKit::Stretch(UIKit::OneLine(text, 20), 52, 0, 0, 0);
+    }
+    auto* retrain =
+        UIKit::Text(panel,
+                    Loc::F("Hoàn Mỹ {0}/{1} tầng  ·  Bát Quái Viên Mãn <color=#FFD447>{2}</color> cảnh giới "
+                           " ·  Luyện Lại còn {3}",
+                           counts[4], std::max(1, layers), G::Cult->PerfectRealms(), G::Cult->RetrainsLeft()),
+                    22, pale, {}, Tx::Outline, "Retrain");
+    UIKit::At(UIKit::OneLine(retrain, 16), 0.5f, 0, 0, 27, 980, 32);
+}
+
+// --- What was tapped
+
+void CanCoPopup::OpenGate(int step, bool retrain) {
+    const auto changed = _changed;
+    Close();
+    G::UI->Open<XungQuanPrepPopup>(step, retrain, changed);
+}
+
+void CanCoPopup::BuildDetail(float top) {
+    auto* panel = UIKit::Pin(UIKit::Panel(_body, Pnl::Dark, "Detail"), 0.5f, 1, 0, -top, 1000, 200);
+    _sel < 0 ? TellRing(&panel->rect) : TellLayer(&panel->rect);
+}
+
+void CanCoPopup::TellRing(RectNode* panel) {
+    const std::string text =
+        G::Cult->Step() < _focus * Layers()
+            ? Loc::F("Chưa tới {0} — Độ Kiếp để mở vòng Bát Quái này.", G::Data->Meta.realms[size_t(_focus)].name)
+        : Perfect(_focus)
+            ? Loc::F("<color=#FFD447>Bát Quái Viên Mãn!</color> Cả tám quẻ Hoàn Mỹ: Công, Sinh lực, Hộ thể thêm {0}.",
+                     PerfectGain())
+            : Loc::F("Chạm một quẻ để xem tầng của nó. Đủ tám quẻ Hoàn Mỹ: <color=#FFD447>Viên Mãn</color> {0}.",
+                     PerfectGain());
+    const bool ready = G::Cult->ReadyForXungQuan();
+    auto* hint = UIKit::Text(panel, text, 27, pale, {}, Tx::Outline, "Hint");
+    UIKit::Stretch(UIKit::Shrink(hint, 20), 30, 20, ready ? 330 : 30, 20);
+    if (!ready) return;
+    auto* button = UIKit::Button(
+        panel, Loc::T("Xung Quan"), Btn::Primary, [this] { OpenGate(G::Cult->Step() + 1, false); }, 280, 100, 36);
+    UIKit::Pin(button, 1, 0.5f, -24, 0, 280, 100);
+}
+
+static std::string WhatLayerGives(int grade) {
+    if (grade < 0) return Loc::T("Chưa Xung Quan tới tầng này.");
+    if (grade == 0) return Loc::T("Chưa có Căn Cơ.");
+    auto times = [](int g) { return Fmt::Times(1 + G::Cult->CanCoValue(g)); };
+    const std::string tail =
+        grade >= 4 ? Loc::T("  · <color=#FFD447>viên mãn</color>") : Loc::F("  →  Hoàn Mỹ {0}", times(4));
+    return Loc::F("<color={0}>{1}</color> · Công, Sinh lực, Hộ thể {2}{3}", SocialKit::Hex(G::Cult->GradeColor(grade)),
+                  G::Cult->GradeName(grade), times(grade), tail);
+}
+
+void CanCoPopup::TellLayer(RectNode* panel) {
+    const int step = _focus * Layers() + _sel + 1;
+    auto* head = UIKit::Text(
+        panel, Loc::F("{0} tầng {1} · quẻ {2}", G::Data->Meta.realms[size_t(_focus)].name, _sel + 2, GuaName(_sel)), 34,
+        Theme::Gold, {Along::Left, Up::Top}, Tx::Title, "Head");
+    UIKit::Pin(UIKit::Shrink(head, 24), 0, 1, 56, -24, 620, 50);
+    auto* what = UIKit::Text(panel, WhatLayerGives(GradeOf(step)), 27, {}, {Along::Left, Up::Top}, Tx::Outline, "What");
+    UIKit::Pin(UIKit::Shrink(what, 20), 0, 1, 56, -84, 640, 90);
+    if (!G::Cult->CanRetrain(step)) return;
+    auto* button = UIKit::Button(
+        panel, Loc::T("Luyện Lại"), Btn::Primary, [this, step] { OpenGate(step, true); }, 260, 100, 34);
+    UIKit::Pin(button, 1, 0.5f, -24, 0, 260, 100);
+}
+
+void CanCoPopup::BuildLegend(float top) {
+    auto* panel = UIKit::Pin(UIKit::Panel(_body, Pnl::Glass, "Legend"), 0.5f, 1, 0, -top, 1000, 212);
+    auto* head = UIKit::Text(panel, Loc::T("Phẩm Căn Cơ · mỗi tầng nhân Công, Sinh lực, Hộ thể"), 26, Theme::Gold, {},
+                             Tx::Thick, "Head");
+    UIKit::Pin(UIKit::OneLine(head, 20), 0.5f, 1, 0, -12, 940, 36);
+    for (int g = 1; g <= 4; g++) {
+        const Color color = G::Cult->GradeColor(g);
+        RectNode* cell =
+            UIKit::Pin(UIKit::New("G" + std::to_string(g), panel), 0.5f, 1, (float(g) - 2.5f) * 238, -56, 226, 90);
+        if (g == 4) {
+            const Color light{color.r, color.g, color.b, 0.55f};
+            UIKit::Pin(UIKit::Image(cell, ProcSprites::Glow(64, 1.5f), light, false, "Glow"), 0, 0.5f, -14, 0, 104,
+                       104);
+        }
+        UIKit::Pin(GuaTile(cell, g, LinesOf(0), 76, "Swatch"), 0, 0.5f, 0, 0, 76, 76);
+        auto* name = UIKit::Text(cell, G::Cult->GradeName(g), 25, color, Along::Left, Tx::Thick, "Name");
+        UIKit::Pin(UIKit::OneLine(name, 18), 0, 0.5f, 86, 16, 140, 34);
+        auto* times = UIKit::Text(cell, Fmt::Times(1 + G::Cult->CanCoValue(g)), 30, {}, Along::Left, Tx::Title, "Mul");
+        UIKit::Pin(UIKit::OneLine(times), 0, 0.5f, 86, -20, 140, 38);
+    }
+    auto* foot = UIKit::Text(panel,
+                             Loc::F("Đủ tám quẻ <color=#FFD447>Hoàn Mỹ</color> trong một cảnh giới: "
+                                    "<color=#FFD447>Bát Quái Viên Mãn</color> {0}",
+                                    PerfectGain()),
+                             23, pale, {}, Tx::Outline, "Foot");
+    UIKit::Pin(UIKit::OneLine(foot, 18), 0.5f, 0, 0, 14, 940, 32);
+}
+
+// --- All realms, to choose the one on the ring
+
+void CanCoPopup::BuildRealms() {
+    static constexpr int perRow = 5;
+    RectNode* strip = UIKit::Pin(UIKit::New("Realms", _body), 0.5f, 0, 0, 30, 1040, 380);
+    for (int k = 0; k < int(G::Data->Meta.realms.size()); k++) {
+        RectNode* cell = UIKit::New("R" + std::to_string(k), strip);
+        UIKit::At(cell, (float(k % perRow) + 0.5f) / perRow, 1, 0, -190 * float(k / perRow) - 2, 196, 186, 0.5f, 1);
+        BuildRealm(cell, k);
+        cell->Add<ButtonFX>();
+        UIKit::Tappable(cell->Add<Button>([this, k] {
+            _focus = k;
+            _sel = -1;
+            Front::PlaySound("sfx_swipe", 0.6f, 1, 0.045f);
+            Fill();
+        }));
+    }
+}
+
+static Image* FromTop(RectNode* cell, const char* name, const Sprite& sprite, const Color& color, Vec2 at, float size,
+                      float pivot) {
+    return UIKit::At(UIKit::Image(cell, sprite, color, false, name), 0.5f, 1, at.x, at.y, size, size, 0.5f, pivot);
+}
+
+static Color DotColor(int grade) {
+    return grade < 0    ? Color{0.16f, 0.18f, 0.3f, 1}
+           : grade == 0 ? Color{0.45f, 0.48f, 0.6f, 1}
+                        : CultivationSystem::GradeColor(grade);
+}
+
+void CanCoPopup::BuildRealm(RectNode* cell, int realm) {
+    const RealmDef& def = G::Data->Meta.realms[size_t(realm)];
+    const Color color = GameData::Hex(def.color);
+    const int first = realm * Layers();
+    const bool locked = G::Cult->Step() < first, perfect = Perfect(realm), focused = realm == _focus;
+    if (perfect || focused) {
+        const Color light = perfect ? Color{1, 0.85f, 0.35f, 0.55f} : Color{color.r, color.g, color.b, 0.45f};
+        auto* glow = FromTop(cell, "Glow", ProcSprites::Glow(64, 1.4f), light, {0, 24}, 168, 1);
+        if (perfect) UIFx::Pulse(glow, 0.06f, 1.8f);
+    }
+    Sprite medal = UISkin::SideFrame();
+    if (!medal) medal = ProcSprites::Circle(128, {0.04f, 0.05f, 0.12f, 0.9f}, Theme::Gold, 4);
+    FromTop(cell, "Medal", medal, locked ? Color{0.56f, 0.58f, 0.68f, 1} : white, {}, 112, 1);
+    if (focused) FromTop(cell, "Focus", ProcSprites::Circle(128, clear, Color::Rgb(0xFFE9A0), 5), {}, {0, 4}, 120, 1);
+
+    int best = 0;
+    for (int i = 1; i < Layers(); i++) {
+        const int grade = GradeOf(first + i);
+        best += grade == 4;
+        const Color fill = DotColor(grade), edge = grade < 0 ? Color{0.3f, 0.33f, 0.46f, 1} : fill.Toward(white, 0.55f);
+        const float angle = (0.5f - 0.25f * float(i - 1)) * std::numbers::pi_v<float>;
+        FromTop(cell, "D", ProcSprites::Circle(32, fill, edge, 3), {},
+                {36 * std::cos(angle), 36 * std::sin(angle) - 56}, 17, 0.5f);
+    }
+    Sprite core = Art::Get("UI/canco_core");
+    if (!core) core = ProcSprites::Circle(64, Color::Rgb(0x101430), Theme::Gold, 3);
+    FromTop(cell, "Mini", core, locked ? Color{0.4f, 0.4f, 0.45f, 1} : white, {0, -56}, 40, 0.5f);
+
+    auto* socket = FromTop(cell, "Socket", ProcSprites::Circle(48, Color::Rgb(0x0B0E1E), Color::Rgb(0xD8A93E), 5), {},
+                           {0, -106}, 30, 0.5f);
+    const Color fill = perfect ? Color::Rgb(0xFFD447) : locked ? Color{0.2f, 0.22f, 0.32f, 1} : color;
+    UIKit::At(UIKit::Image(socket, ProcSprites::Circle(32, fill, fill.Toward(white, 0.5f), 3), {}, false, "Gem"), 0.5f,
+              0.5f, 0, 0, 18, 18);
+    if (!locked)
+        UIKit::At(UIKit::Image(socket, ProcSprites::Circle(16, white, white, 0), {1, 1, 1, 0.85f}, false, "Glint"),
+                  0.5f, 0.5f, -3, 3, 5, 5);
+
+    auto* name = UIKit::Text(cell, def.name, 24, locked ? Theme::TextDim : color, {}, Tx::Thick, "N");
+    UIKit::Pin(UIKit::OneLine(name, 18), 0.5f, 1, 0, -124, 196, 30);
+    auto* count = UIKit::Text(cell, Loc::F("Hoàn Mỹ {0}/{1}", best, Layers() - 1), 20,
+                              best ? CultivationSystem::GradeColor(4) : Theme::TextDim, {}, Tx::Outline, "P");
+    UIKit::Pin(UIKit::OneLine(count, 15), 0.5f, 1, 0, -155, 196, 26);
+}
+
+}  // namespace Veltrane::UI
