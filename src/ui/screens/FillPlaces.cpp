@@ -11,6 +11,7 @@
 #include "ui/screens/HomeScreen.h"
 #include "ui/screens/IdlePopup.h"
 #include "ui/screens/LoginPopup.h"
+#include "ui/screens/QuestPopup.h"
 
 namespace Veltrane::UI {
 
@@ -27,6 +28,7 @@ void FillPlaces() {
     Places::Idle = [] { G::UI->Open<IdlePopup>(); };
     Places::Energy = [] { G::UI->Open<EnergyPopup>(); };
     Places::CheckIn = [] { G::UI->Open<LoginPopup>(); };
+    Places::Quests = [] { G::UI->Open<QuestPopup>(); };
 }
 
 }  // namespace Veltrane::UI
