@@ -27,9 +27,10 @@ TEST(Record, ReadsWhatItWrites) {
     bag.worn = {1, 2, 3};
     bag.open = true;
     std::string json = ToJson(bag);
-    EXPECT_EQ(json,
-              "{\"gold\":9007199254740993,\"items\":[{\"uid\":1,\"name\":\"Kiếm \\\"Thanh\\\"\\u000a\",\"weight\":0.1}],"
-              "\"worn\":[1,2,3],\"gift\":null,\"best\":{\"uid\":7,\"name\":\"\",\"weight\":1.5},\"notes\":[],\"open\":true}");
+    EXPECT_EQ(
+        json,
+        "{\"gold\":9007199254740993,\"items\":[{\"uid\":1,\"name\":\"Kiếm \\\"Thanh\\\"\\u000a\",\"weight\":0.1}],"
+        "\"worn\":[1,2,3],\"gift\":null,\"best\":{\"uid\":7,\"name\":\"\",\"weight\":1.5},\"notes\":[],\"open\":true}");
     Bag copy;
     Read(json, copy);
     EXPECT_EQ(ToJson(copy), json);

@@ -205,7 +205,8 @@ TEST_F(ShellTest, ShortagesLeadToMore) {
     Events::NeedMore("gold", 100);
     EXPECT_EQ(ui->TopPopup(), lack);
     lack->Window->Find("Src0")->GetBelow<Button>()->Tapped.Raise();
-    EXPECT_FALSE(ui->HasPopup());
+    EXPECT_NE(ui->TopPopup(), lack);  // but where the shortcut leads
+    ui->CloseAllPopups();
 
     EXPECT_TRUE(toasts.empty());
     Events::NeedMore("honor", 5);
