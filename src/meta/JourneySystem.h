@@ -34,6 +34,7 @@ public:
     int64_t EndsIn() const;
     int64_t NextDayIn() const;
 
+    static bool IsState(std::string_view kind);  // read from the save, not counted
     int Progress(const JourneyGoalDef& g) const;
     bool Done(const JourneyGoalDef& g) const { return Progress(g) >= g.goal; }
     bool Claimed(const JourneyGoalDef& g) const;
@@ -57,7 +58,6 @@ public:
 private:
     bool Reached(const JourneyGoalDef& g) const { return DayOpen(g.day) && Done(g) && !Claimed(g); }
     bool Reached(int milestone) const;
-    static bool IsState(std::string_view kind);  // read from the save, not counted
 
     Subscription _events;
 };

@@ -2,11 +2,15 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "core/Names.h"
 
 namespace Veltrane::Data {
 struct DanRecipeDef;
+}
+namespace Veltrane::Meta {
+struct HatchResult;
 }
 
 // Where bars, cards and shortcuts lead the player. Whoever brings a screen into the game fills its line at start.
@@ -28,6 +32,7 @@ inline std::function<void()> PauseMenu = [] {};  // of the running battle
 inline std::function<void()> Profile = [] {}, Energy = [] {}, Idle = [] {}, Quests = [] {}, Dismantle = [] {},
                              Mail = [] {}, Privilege = [] {}, CheckIn = [] {}, Journey = [] {}, Pass = [] {},
                              Ranks = [] {}, Gender = [] {}, Outfits = [] {};
+inline std::function<void(const std::vector<HatchResult>& pets)> Hatched = [](auto&) {};
 inline std::function<void()> Ceremony = [] {};  // between master and disciple, when one is due
 inline std::function<void(int chapter)> Stages = [](int) {}, StarChests = [](int) {};
 // Games that decide how the hero grows; `done` also hears when one cannot begin.

@@ -10,6 +10,7 @@
 #include "ui/screens/EquipmentScreen.h"
 #include "ui/screens/HomeScreen.h"
 #include "ui/screens/IdlePopup.h"
+#include "ui/screens/JourneyPopup.h"
 #include "ui/screens/LoginPopup.h"
 #include "ui/screens/QuestPopup.h"
 
@@ -28,6 +29,7 @@ void FillPlaces() {
     Places::Idle = [] { G::UI->Open<IdlePopup>(); };
     Places::Energy = [] { G::UI->Open<EnergyPopup>(); };
     Places::CheckIn = [] { G::UI->Open<LoginPopup>(); };
+    Places::Journey = [] { G::UI->Open<JourneyPopup>(); };
     Places::Quests = [] { G::UI->Open<QuestPopup>(); };
 }
 
