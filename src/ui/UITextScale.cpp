@@ -1,5 +1,7 @@
 #include "ui/UITextScale.h"
 
+#include <utility>
+
 #include "core/G.h"
 #include "core/Loc.h"
 #include "save/PlayerSave.h"
@@ -54,19 +56,26 @@ void UITextScale::NoFit(Label* label) {
 }
 
 void UITextScale::ApplyAll() {
-    for (size_t i = Live.size(); i-- > 0;) Live[i]->Apply();
+    for (size_t i = Live.size(); i-- > 0;) {
+        Live[i]->Adopt();  // those on screens that were never shown have not started
+        Live[i]->Apply();
+    }
 }
 
-// Takes over what the text's maker changed after the kit had made it.
 void UITextScale::Start() {
-    if (!_t) return;
+    Adopt();
+}
+
+// Takes over, once, what the text's maker changed after the kit had made it.
+void UITextScale::Adopt() {
+    if (!_t || std::exchange(_adopted, true)) return;
     const bool newAuto = _t->autoSize != _wAuto, newSize = !Near(_t->size, _wSize);
     const bool newLeast = !Near(_t->least, _wMin), newMost = !Near(_t->most, _wMax);
     if (newAuto) _auto = _t->autoSize;
     if (newSize) _size = _t->size;
     if (newLeast) _min = _t->least;
     if (newLeast || newMost) {
-        _max = newMost ? _t->most : _wMax / Factor();
+        _max = newMost ? _t->most : _wMax / _wFactor;
         _auto = true;
     }
     if (newAuto || newSize || newLeast || newMost) Apply();
@@ -74,7 +83,7 @@ void UITextScale::Start() {
 
 void UITextScale::Apply() {
     if (!_t) return;
-    const float f = Factor(), least = _auto ? _min : _size, most = _auto ? _max : _size;
+    const float f = _wFactor = Factor(), least = _auto ? _min : _size, most = _auto ? _max : _size;
     const bool fit = !Loc::IsVi() && !_noFit, big = f > 1.001f;
     _wSize = _t->size = f * _size;
     _wAuto = _t->autoSize = fit || big || _auto;

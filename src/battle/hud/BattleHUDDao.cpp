@@ -12,6 +12,7 @@
 #include "ui/ProcSprites.h"
 #include "ui/UIFx.h"
 #include "ui/UIManager.h"
+#include "ui/UITextScale.h"
 #include "ui/tutorial/TutorialAnchors.h"
 
 namespace Veltrane::Battle {
@@ -36,14 +37,14 @@ BattleHUD::DaoChip BattleHUD::BuildDaoChip(const std::string& dao) {
     auto* panel = UIKit::At(UIKit::Panel(_daoRoot, Pnl::Glass, "Dao_" + dao), 0, 0, 0, 0, 280, 62, 0, 0);
     UIKit::At(UIKit::Icon(panel, Art::Perk("dao_" + dao), 54, "D", Theme::Gold), 0, 0.5f, 4, 0, 54, 54, 0, 0.5f);
     auto* text = UIKit::OneLine(UIKit::Text(panel, "", 24, {}, Along::Left, Tx::Outline, "T"), 18);
-    UIKit::At(text, 0, 1, 66, -1, 170, 30, 0, 1);
+    UIKit::At(text, 0, 1, 66, 2, 170, 36, 0, 1);
     panel->rect.Add<ButtonFX>();
     panel->rect.Add<Engine::Button>([hud = Ref(this), dao] {
         if (hud && hud->_sim && !DaoInfoPopup::IsOpen) G::UI->Open<DaoInfoPopup>(hud->_sim, dao);
     });
     auto* bang = UIKit::Image(panel, ProcSprites::Circle(64, Color::Rgb(0xE8343C), {}, 6), {}, false, "Bang");
     UIKit::At(bang, 1, 1, -18, -18, 28, 28);
-    UIKit::Stretch(UIKit::Text(bang, "!", 22, {}, {}, Tx::Thick, "T"), 0, 0, 0, 2);
+    UITextScale::NoFit(UIKit::Stretch(UIKit::Text(bang, "!", 22, {}, {}, Tx::Thick, "T"), 0, 0, 0, 2));
     TutorialAnchors::Set("hud.dao." + dao, panel);
     panel->rect.SetActive(false);
     return {&panel->rect, &bang->rect, text};

@@ -47,7 +47,7 @@ BattleHUD::Duelist BattleHUD::BuildDuelist(bool right) {
     UIKit::At(side.Shield.Get(), edge, 1, right ? -326 : 306, -200, 300, DuelShH, 0.5f, 1);
     side.Luck =
         UIKit::OneLine(UIKit::Text(_duel, "", 23, Theme::TextDim, along, Tx::Outline, right ? "LuckR" : "LuckL"));
-    UIKit::At(side.Luck.Get(), edge, 1, 146 * in, -214, 330, 30, edge, 1);
+    UIKit::At(side.Luck.Get(), edge, 1, 146 * in, -211, 330, 36, edge, 1);
     if (!right) return side;
     Mirror(*side.Hp);
     Mirror(*side.Shield);

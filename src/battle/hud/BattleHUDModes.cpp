@@ -20,7 +20,7 @@ void BattleHUD::BuildModes(RectOf top) {
     _modeBar = UIKit::At(UIKit::MakeBar(_modeRoot, Theme::Gold, barW, 24, false), 0.5f, 0.5f, 0, 0, barW, 24);
     _fastMark = &UIKit::Image(_modeRoot, ProcSprites::White(), Color::Rgb(0xFFF1C2), false, "Fast")->rect;
     _modeLabel = UIKit::At(UIKit::OneLine(UIKit::Text(_modeRoot, "", 22, {}, {}, Tx::Outline, "Label")), 0.5f, 0.5f, 0,
-                           1, barW, 30);
+                           1, barW, 36);
     _modeLabel->style = Theme::MatBar();
     _modeRoot->SetActive(false);
     BuildLotuses(top);

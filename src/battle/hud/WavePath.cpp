@@ -53,7 +53,7 @@ void WavePath::BuildPill() {
     const Sprite face = SkinOr("wave_pill", ProcSprites::Rounded(20, Color::Rgb(0x342C54), Ink, 3));
     auto* pill = UIKit::At(UIKit::Image(Root, face, {}, false, "Pill"), 0, 0.5f, 0, 0, PillW, PillH, 0, 0.5f);
     pill->aspect = Aspect::Free;
-    _label = UIKit::Stretch(UIKit::OneLine(UIKit::Text(pill, "", 26, {}, {}, Tx::Outline, "Label"), 18), 14, 7, 14, 11);
+    _label = UIKit::Stretch(UIKit::OneLine(UIKit::Text(pill, "", 26, {}, {}, Tx::Outline, "Label"), 18), 13, 7, 13, 11);
 }
 
 void WavePath::Set(std::string_view label, float progress, int waves, int current, bool bossOut) {
