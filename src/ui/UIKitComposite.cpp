@@ -85,7 +85,7 @@ Sprite RarityFrame(int rarity) {
 }
 
 // A level, an amount or a count, on a plate that is as wide as it needs.
-static void CellText(RectNode* cell, std::string_view text, float size, bool skinned) {
+static RectNode* CellText(RectNode* cell, std::string_view text, float size, bool skinned) {
     const float d = std::clamp(size * 0.16f, 22.f, 34.f), h = RoundEven(d * 1.3f + 6);
     const float margin = RoundEven(size * (skinned ? 0.12f : 0.06f));
     const Sprite plate = ProcSprites::Rounded(12, {0.04f, 0.05f, 0.12f, 0.84f}, {1, 0.85f, 0.45f, 0.5f}, 2);
@@ -94,6 +94,16 @@ static void CellText(RectNode* cell, std::string_view text, float size, bool ski
     const float w = std::max(h, std::min(size - 2 * margin, std::ceil(d * 0.7f + label->Preferred().x)));
     At(chip, 1, 0, -margin, margin, w, h, 1, 0);
     Shrink(Stretch(label, 4, 1, 4, 3), 18);
+    return &chip->rect;
+}
+
+// In the lower left corner, or above a chip that reaches there.
+static void GradeMark(RectNode* cell, float size, const RectNode* chip) {
+    const float w = size * 0.3f;
+    const Rect taken = chip ? chip->BoxIn(*cell) : Rect();
+    const bool covered = chip && taken.x < cell->Box().x + w;
+    auto* s = Text(cell, "S", w, Theme::Gold, {}, Tx::Thick, "S");
+    At(s, 0, 0, 6, covered ? taken.Top() - cell->Box().y - w * 0.25f : 4, w, size * 0.42f, 0, 0)->italic = true;
 }
 
 RectNode* ItemCell(RectOf parent, const Sprite& icon, int rarity, float size, std::string_view bottomText, bool sGrade,
@@ -106,13 +116,10 @@ RectNode* ItemCell(RectOf parent, const Sprite& icon, int rarity, float size, st
     const float side = size * (skinned ? 0.72f : 0.8f);
     At(Icon(cell, icon, side, fallback, Theme::Rarity(rarity)), 0.5f, 0.5f, 0, skinned ? 0 : 4, side, side);
     if (skinned && rarity > 4 && !UIFx::Calm) UIFx::Shine(frame, 3.4f, 0.4f);
-    if (sGrade) {
-        auto* s = Text(cell, "S", size * 0.3f, Theme::Gold, {}, Tx::Thick, "S");
-        At(s, 0, 0, 6, 4, size * 0.3f, size * 0.34f, 0, 0)->italic = true;
-    }
     const float star = size * 0.17f;
     if (stars > 0) At(Stars(cell, stars, stars, star, 0), 0.5f, 1, 0, -4, float(stars) * star, star, 0.5f, 1);
-    if (!bottomText.empty()) CellText(cell, bottomText, size, skinned);
+    const RectNode* chip = bottomText.empty() ? nullptr : CellText(cell, bottomText, size, skinned);
+    if (sGrade) GradeMark(cell, size, chip);
     if (onClick) {
         cell->Add<ButtonFX>();
         cell->Add<Engine::Button>(std::move(onClick));

@@ -2,7 +2,6 @@
 
 #include "GameRoot.h"
 #include "Sights.h"
-#include "battle/hud/BattleManager.h"
 #include "core/DevArgs.h"
 #include "core/Events.h"
 #include "core/G.h"
@@ -50,7 +49,6 @@ static void GrowPlayer() {
 
 static void Look(const Sight& sight, const std::string& letters, const std::string& folder, std::string& found) {
     G::UI->CloseAllPopups();
-    G::Battle->Exit();
     sight.open();
     Run(2);
     const std::string name = sight.name + letters;
@@ -77,7 +75,7 @@ std::string LookAtAll(const std::string& language, const std::string& folder) {
         for (const bool large : {false, true}) {
             G::S().settings.largeText = large;
             UITextScale::ApplyAll();
-            for (const auto& list : {Sights(), HudSights()}) {
+            for (const auto& list : {Sights(), GearSights()}) {
                 for (const Sight& sight : list) Look(sight, large ? " large" : "", folder, found);
             }
         }

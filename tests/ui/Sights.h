@@ -13,7 +13,7 @@ struct Sight {
     std::function<void()> open;
 };
 const std::vector<Sight>& Sights();
-const std::vector<Sight>& HudSights();  // battles
+const std::vector<Sight>& GearSights();
 
 // Opens each, with small and with large letters; answers what UILint finds. With a folder it leaves a picture of each
 // there:

@@ -108,7 +108,7 @@ void DismantlePopup::Refresh() {
     for (size_t i = 0; i < total.Currencies.size(); i++) {
         const auto& [currency, amount] = total.Currencies[i];
         RectNode* chip = UIKit::CurrencyChip(_preview, currency, Fmt::Num(double(amount)), 64, Color());
-        UIKit::At(chip, 0.5f, 0.5f, 260 * (float(i) - middle), 0, 240, 64);
+        UIKit::CenterChip(chip, 0, true)->SetPosition({260 * (float(i) - middle), 0});
     }
     UIKit::SetLabel(_go.Get(), picked.empty() ? Loc::T("Phân Giải") : Loc::F("Phân Giải {0} món", picked.size()));
     UIKit::SetEnabled(_go.Get(), !picked.empty());

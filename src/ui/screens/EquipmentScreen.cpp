@@ -133,7 +133,7 @@ void EquipmentScreen::BuildPresets(RectNode* root) {
     for (int i = 0; i < GearPresets::Count; i++) {
         auto* tab = UIKit::Button(
             bar, "", Btn::Dark, [this, i] { UsePreset(i); }, 340, 100, 28);
-        UIKit::At(tab, 0, 0.5f, 354 * float(i), 0, 340, 100, 0, 0.5f);
+        UIKit::At(tab, 0.5f, 0.5f, 354 * float(i - 1), 0, 340, 100);
         auto* name = UIKit::Text(tab, Loc::F("Bộ {0}", i + 1), 32, {}, {}, Tx::Thick, "Name");
         auto* power = UIKit::Text(tab, "", 25, {}, {}, Tx::Outline, "Power");
         _presetTab[size_t(i)] = tab;
@@ -147,7 +147,7 @@ void EquipmentScreen::BuildTotals(RectNode* root) {
     static constexpr std::array icons{"g_atk", "g_hp", "g_shield"};
     for (size_t i = 0; i < icons.size(); i++) {
         auto* cell = UIKit::Panel(panel, Pnl::Mid, "Stat");
-        UIKit::At(cell, 0, 0.5f, 16 + 348 * float(i), 0, 334, 84, 0, 0.5f);
+        UIKit::At(cell, 0.5f, 0.5f, 348 * (float(i) - 1), 0, 334, 84);
         UIKit::At(UIKit::Icon(cell, Art::Perk(icons[i]), 64, "?", Theme::PanelLight), 0, 0.5f, 8, 0, 64, 64, 0, 0.5f);
         _totals[i] = UIKit::At(UIKit::Text(cell, "0", 38, {}, {}, Tx::Thick), 0.5f, 0.5f, 30, 0, 250, 60);
     }

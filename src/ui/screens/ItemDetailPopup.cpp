@@ -20,6 +20,7 @@
 #include "ui/ProcSprites.h"
 #include "ui/RewardPopup.h"
 #include "ui/Tw.h"
+#include "ui/UIAutoSlice.h"
 #include "ui/UIFx.h"
 #include "ui/UIManager.h"
 #include "ui/UISkin.h"
@@ -105,10 +106,14 @@ void ItemDetailPopup::FillItem() {
 
 // --- What it does
 
+// What would become too small to read on one line gets a second.
 void ItemDetailPopup::Line(RectNode* box, float& y, std::string_view text, const Color& color, float size) {
+    static constexpr float w = 870, legible = 0.85f;
     auto* line = UIKit::Text(box, text, size, color, Along::Left, Tx::Plain, "Line");
-    UIKit::OneLine(UIKit::At(line, 0, 1, 26, y, 870, 1.3f * size, 0, 1), 0.6f * size);
-    y -= 1.35f * size;
+    const int rows = legible * line->Preferred().x > w ? 2 : 1;
+    UIKit::At(line, 0, 1, 26, y, w, 1.3f * float(rows) * size, 0, 1);
+    UIKit::Shrink(line, 0.6f * size)->wrap = rows > 1;
+    y -= 1.35f * float(rows) * size;
 }
 
 // How much more or less the main value is than that of the piece worn now.
@@ -121,8 +126,17 @@ static std::string MainDifference(const GearPtr& item) {
            "</color></size>";
 }
 
+// So that they leave room for the text.
+static void ThinCorners(Image* panel) {
+    if (auto* slice = panel->rect.Get<UIAutoSlice>()) {
+        slice->Min = 2;
+        slice->Apply();
+    }
+}
+
 void ItemDetailPopup::FillStats() {
     auto* panel = UIKit::At(UIKit::Panel(_body, Pnl::Dark, "Stats"), 0.5f, 1, 0, -350, 920, 520, 0.5f, 1);
+    ThinCorners(panel);
     float y = -18;
     const std::string main = G::Data->StatName(HeroStats::ItemMainStat(_it)) + "  <color=#7CFF9B>+" +
                              Fmt::Num(double(HeroStats::ItemMainValue(_it))) + "</color>" + MainDifference(_it);

@@ -131,9 +131,10 @@ void SetBonusPopup::Head(RectNode* row, const GearSetDef& set, int worn) {
     UIKit::OneLine(TopLeft(line, 26, -66, 900, 34), 22);
 
     if (!set.limited && worn < 2) return;
-    const float w = set.limited ? 150 : 170;
-    auto* pill = UIKit::Pill(row, set.limited ? Btn::Red : Btn::Green, w, 44, "State");
-    PillText(UIKit::At(pill, 1, 1, -24, -20, w, 44, 1, 1), set.limited ? Loc::T("GIỚI HẠN") : Loc::T("Đang kích hoạt"));
+    auto* pill = UIKit::Pill(row, set.limited ? Btn::Red : Btn::Green, 170, 44, "State");
+    auto* text = PillText(pill, set.limited ? Loc::T("GIỚI HẠN") : Loc::T("Đang kích hoạt"));
+    const float w = std::max(set.limited ? 150.f : 170.f, std::ceil(text->Preferred().x) + 28);
+    UIKit::At(pill, 1, 1, -24, -20, w, 44, 1, 1);
 }
 
 // --- Its pieces
