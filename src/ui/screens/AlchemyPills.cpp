@@ -69,7 +69,7 @@ void AlchemyPage::AddPill(RectOf content, const DanPillDef& pill) {
     const bool carried = pill.kind == "heal" || pill.kind == "revive";
     auto* how = UIKit::Text(row, carried ? Loc::T("Đặt vào Xuất Chiến") : Loc::T("Dùng khi Xung Quan / Độ Kiếp"), 22,
                             Color::Rgb(0x9FE7FF), {}, Tx::Outline, "How");
-    UIKit::Pin(UIKit::Shrink(how, 16), 1, 0.5f, -20, 0, 230, 70);
+    UIKit::Pin(UIKit::Shrink(how, 16), 1, 0.5f, -28, 0, 208, 70);
 }
 
 void AlchemyPage::UsePill(const DanPillDef& pill) {

@@ -45,11 +45,11 @@ void AlchemyPage::AddRecipe(RectOf content, const DanRecipeDef& recipe) {
 
     const DanPillDef* pill = G::Dan->Pill(recipe.pill);
     auto* desc = UIKit::Text(row, pill ? pill->desc.str() : "", 24, {}, Along::Left, Tx::Plain, "Desc");
-    UIKit::Pin(UIKit::Shrink(desc, 18), 0, 1, 184, -62, 520, 64);
+    UIKit::Pin(UIKit::Shrink(desc, 18), 0, 1, 184, -58, 520, 70);
     if (open) return AddWork(row, recipe);
     auto* lock = UIKit::Text(row, Loc::F("Mở ở {0}", G::Dan->RankName(recipe.rank)), 26, Color::Rgb(0xFF9F9F),
                              Along::Right, Tx::Outline, "Lock");
-    UIKit::Pin(UIKit::Shrink(lock, 18), 1, 0.5f, -30, 0, 300, 44);
+    UIKit::Pin(UIKit::Shrink(lock, 18), 1, 0.5f, -30, 0, 280, 90);
 }
 
 // Answers where the next part begins.
@@ -81,16 +81,16 @@ void AlchemyPage::AddWork(RectNode* row, const DanRecipeDef& recipe) {
     // The data stays where it is as long as the game runs.
     auto* brew = UIKit::Button(
         row, Loc::T("Luyện"), Btn::Primary, [this, &recipe] { Brew(recipe); }, 190, 84, 32);
-    UIKit::Pin(brew, 1, 1, -24, -18, 190, 84);
+    UIKit::Pin(brew, 1, 1, -36, -18, 190, 84);
     if (G::Dan->Mastered(recipe) && G::Dan->QuickYields(recipe)) {
         auto* quick = UIKit::Button(
             row, "Nhanh ×5", Btn::Blue, [this, &recipe] { QuickBrew(recipe); }, 190, 70, 28);
-        UIKit::Pin(quick, 1, 0, -24, 16, 190, 70);
+        UIKit::Pin(quick, 1, 0, -36, 16, 190, 70);
         return;
     }
     auto* hint =
         UIKit::Text(row, Loc::T("Thượng phẩm 1 lần\nđể Luyện Nhanh"), 22, Theme::TextDim, {}, Tx::Plain, "Hint");
-    UIKit::Pin(UIKit::Shrink(hint, 16), 1, 0, -16, 12, 216, 70);
+    UIKit::Pin(UIKit::OneLine(hint, 14), 1, 0, -20, 10, 222, 74);
 }
 
 // --- Brewing

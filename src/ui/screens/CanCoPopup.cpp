@@ -33,6 +33,10 @@ float CanCoPopup::CanvasH() {
     return G::UI && G::UI->PopupLayer ? std::max(1600.f, G::UI->PopupLayer->Height()) : 2340;
 }
 
+Vec2 CanCoPopup::Size() const {
+    return {G::UI && G::UI->PopupLayer ? std::max(1080.f, G::UI->PopupLayer->Width()) : 1080, CanvasH()};
+}
+
 int CanCoPopup::Layers() {
     return std::max(1, G::Data->Meta.realmLevels);
 }
@@ -99,14 +103,14 @@ void CanCoPopup::BuildTotals() {
     for (int g = 4; g >= 1; g--) {
         const Color color = G::Cult->GradeColor(g);
         RectNode* chip = UIKit::New("G" + std::to_string(g), panel);
-        UIKit::At(chip, 0.5f, 0, (2.5f - float(g)) * 238, 74, 222, 58);
+        UIKit::At(chip, 0.5f, 0, (2.5f - float(g)) * 250, 76, 246, 58);
         Sprite gem = TileFrame(g);
         if (!gem) gem = ProcSprites::Circle(64, color, color.Toward(white, 0.5f), 5);
-        UIKit::Pin(UIKit::Image(chip, gem, {}, false, "Gem"), 0, 0.5f, 0, 0, 46, 46);
+        UIKit::Pin(UIKit::Image(chip, gem, {}, false, "Gem"), 0, 0.5f, 0, 0, 42, 42);
         auto* text = UIKit::Text(
             chip, G::Cult->GradeName(g) + " <color=#FFFFFF>" + std::to_string(counts[size_t(g)]) + "</color>", 27,
             color, Along::Left, Tx::Thick, "T");
-        UIKit::Stretch(UIKit::OneLine(text, 20), 52, 0, 0, 0);
+        UIKit::Stretch(UIKit::OneLine(text, 20), 48, 0, 0, 0);
     }
     auto* retrain =
         UIKit::Text(panel,
@@ -114,7 +118,7 @@ void CanCoPopup::BuildTotals() {
                            " ·  Luyện Lại còn {3}",
                            counts[4], std::max(1, layers), G::Cult->PerfectRealms(), G::Cult->RetrainsLeft()),
                     22, pale, {}, Tx::Outline, "Retrain");
-    UIKit::At(UIKit::OneLine(retrain, 16), 0.5f, 0, 0, 27, 980, 32);
+    UIKit::At(UIKit::OneLine(retrain, 16), 0.5f, 0, 0, 29, 980, 36);
 }
 
 // --- What was tapped
@@ -268,10 +272,10 @@ void CanCoPopup::BuildRealm(RectNode* cell, int realm) {
                   0.5f, 0.5f, -3, 3, 5, 5);
 
     auto* name = UIKit::Text(cell, def.name, 24, locked ? Theme::TextDim : color, {}, Tx::Thick, "N");
-    UIKit::Pin(UIKit::OneLine(name, 18), 0.5f, 1, 0, -124, 196, 30);
-    auto* count = UIKit::Text(cell, Loc::F("Hoàn Mỹ {0}/{1}", best, Layers() - 1), 20,
+    UIKit::Pin(UIKit::OneLine(name, 18), 0.5f, 1, 0, -120, 200, 37);
+    auto* count = UIKit::Text(cell, Loc::F("Hoàn Mỹ {0}/{1}", best, Layers() - 1), 22,
                               best ? CultivationSystem::GradeColor(4) : Theme::TextDim, {}, Tx::Outline, "P");
-    UIKit::Pin(UIKit::OneLine(count, 15), 0.5f, 1, 0, -155, 196, 26);
+    UIKit::Pin(UIKit::OneLine(count, 15), 0.5f, 1, 0, -153, 200, 35);
 }
 
 }  // namespace Veltrane::UI

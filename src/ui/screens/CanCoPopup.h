@@ -15,7 +15,7 @@ class CanCoPopup : public Popup {
 public:
     explicit CanCoPopup(std::function<void()> changed) : _changed(std::move(changed)) {}
 
-    Vec2 Size() const override { return {1080, CanvasH()}; }
+    Vec2 Size() const override;  // the whole canvas
     void Build(RectNode* window) override;
     void Tick(float dt) override;
 

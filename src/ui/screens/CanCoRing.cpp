@@ -147,7 +147,7 @@ void CanCoPopup::BuildGua(RectNode* ring, int i, float o) {
 }
 
 void CanCoPopup::BuildLabel(RectNode* ring, int i, int grade, float o) {
-    static constexpr float halfW = 50, halfH = 28;
+    static constexpr float halfW = 56, halfH = 37;
     const Vec2 way = Toward(AngleOf(i));
     const Vec2 at = way * (o * (i % 2 ? 439 : 415) + 8 + std::abs(way.x) * halfW + std::abs(way.y) * halfH);
     const Color edge = i - 1 == _sel ? chosen : Color{0.86f, 0.69f, 0.32f, 0.85f};
@@ -159,11 +159,11 @@ void CanCoPopup::BuildLabel(RectNode* ring, int i, int grade, float o) {
                       : grade == 0 ? white
                                    : CultivationSystem::GradeColor(grade).Toward(white, 0.2f);
     auto* name = UIKit::Text(label, GuaName(i - 1), 25, ink, {}, Tx::Title, "Gua");
-    UIKit::Pin(UIKit::OneLine(name, 18), 0.5f, 1, 0, -2, 92, 30);
+    UIKit::Pin(UIKit::OneLine(name, 18), 0.5f, 1, 0, -2, 104, 36);
     auto* layer =
-        UIKit::Text(label, Loc::F("tầng {0}", i + 1), 19,
+        UIKit::Text(label, Loc::F("tầng {0}", i + 1), 22,
                     grade < 0 ? Color{0.6f, 0.63f, 0.74f, 1} : Color::Rgb(0xC9D0EC), {}, Tx::Outline, "Layer");
-    UIKit::Pin(UIKit::OneLine(layer, 14), 0.5f, 0, 0, 3, 92, 24);
+    UIKit::Pin(UIKit::OneLine(layer, 14), 0.5f, 0, 0, 2, 104, 35);
     OnTap(&label->rect, [this, i] { Select(i - 1); });
 }
 
@@ -182,12 +182,11 @@ void CanCoPopup::BuildCore(RectNode* ring, float o) {
     if (!core) core = ProcSprites::Circle(256, Color::Rgb(0x101430), Theme::Gold, 8);
     _core = &Centred(ring, "Core", core, white, 300 * o, 300 * o)->rect;
     _core->angle = -9 * _t;
-    auto* shade = Centred(ring, "Shade", ProcSprites::Glow(128, 0.7f), {0.02f, 0.03f, 0.08f, 0.95f}, 300 * o, 190 * o);
-    shade->aspect = Aspect::Free;
+    Centred(ring, "Shade", ProcSprites::SoftPill(), {0.02f, 0.03f, 0.08f, 0.85f}, 270 * o, 150 * o);
 
     const RealmDef& realm = G::Data->Meta.realms[size_t(_focus)];
     auto line = [ring, o](Label* text, float y, float h) {
-        UIKit::At(UIKit::OneLine(text, 0.5f * text->size), 0.5f, 0.5f, 0, y * o, 300 * o, h * o);
+        UIKit::At(UIKit::OneLine(text, 0.5f * text->size), 0.5f, 0.5f, 0, y * o, 240 * o, h * o);
     };
     line(UIKit::Text(ring, realm.name, 44 * o, GameData::Hex(realm.color), {}, Tx::Title, "Realm"), 24, 60);
     line(

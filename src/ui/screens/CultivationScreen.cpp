@@ -76,7 +76,7 @@ void CultivationScreen::BuildHero() {
 
     auto corner = [this](float side, float x, std::function<void()> open) {
         auto* button =
-            UIKit::Pin(UIKit::Button(_heroBox, "", Btn::Dark, std::move(open), 250, 84, 22), side, 1, x, -10, 250, 84);
+            UIKit::Pin(UIKit::Button(_heroBox, "", Btn::Dark, std::move(open), 250, 96, 22), side, 1, x, -10, 250, 96);
         auto* label = button->rect.Find("Label")->Get<Label>();
         label->lineSpacing = -18;
         UIKit::Shrink(label, 16);
@@ -161,7 +161,7 @@ static Label* SubLabel(Button* button) {
     const Vec2 size = button->rect.Size();
     UIKit::LiftCaption(button, 0.45f * size.y);
     auto* sub = UIKit::OneLine(UIKit::Text(button, "", 22, {1, 1, 1, 0.92f}, {}, Tx::Outline, "Sub"), 16);
-    return UIKit::Pin(sub, 0.5f, 0, 0, 0.17f * size.y, size.x - 50, 30);
+    return UIKit::Pin(sub, 0.5f, 0, 0, 0.15f * size.y, size.x - 50, 36);
 }
 
 void CultivationScreen::BuildActions() {

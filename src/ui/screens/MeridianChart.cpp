@@ -110,7 +110,7 @@ void MeridianChart::BuildView(RectNode* page) {
     const Sprite hairline = ProcSprites::Rounded(24, {0, 0, 0, 0}, gold, 2);
     UIKit::Stretch(UIKit::Image(frame, hairline, {1, 1, 1, 0.55f}, false, "Hairline"), -3, -3, -3, -3);
     _view = UIKit::Stretch(UIKit::New("View", frame));
-    _view->Add<Mask>();
+    _view->Add<Mask>(Mask::Shape::Rounded)->radius = 22;
     UIKit::Stretch(UIKit::Image(_view, ProcSprites::White(), Color::Rgb(0x0B1026), false, "Bg"));
 
     _art = UIKit::New("Body", _view);
