@@ -3,10 +3,16 @@
 #include "core/Events.h"
 #include "core/G.h"
 #include "core/Loc.h"
+#include "save/PlayerSave.h"
 #include "ui/Places.h"
 #include "ui/SocialKit.h"
 #include "ui/UIManager.h"
 #include "ui/gallery/TrialScreens.h"
+#include "ui/screens/CanCoPopup.h"
+#include "ui/screens/CultivationScreen.h"
+#include "ui/screens/PillPickPopup.h"
+#include "ui/screens/RealmPowerPopup.h"
+#include "ui/screens/XungQuanPrepPopup.h"
 
 namespace Veltrane::UI {
 
@@ -15,6 +21,14 @@ const std::vector<Sight>& Sights() {
         {"home", [] { Places::Home(); }},
         {"idle", [] { Places::Idle(); }},
         {"energy", [] { Places::Energy(); }},
+        {"realm", [] { G::UI->ShowTab<CultivationScreen>()->DevTab(0); }},
+        {"meridians", [] { G::UI->ShowTab<CultivationScreen>()->DevTab(1); }},
+        {"alchemy", [] { Places::Alchemy(); }},
+        {"realm power", [] { G::UI->Open<RealmPowerPopup>(); }},
+        {"foundation", [] { G::UI->Open<CanCoPopup>(nullptr); }},
+        {"gate", [] { G::UI->Open<XungQuanPrepPopup>(G::S().realmStep + 1, false, nullptr); }},
+        {"gate again", [] { G::UI->Open<XungQuanPrepPopup>(1, true, nullptr); }},
+        {"pill slot", [] { G::UI->Open<PillPickPopup>(0, nullptr); }},
         {"trial", [] { G::UI->ShowTab<TrialScreen>(); }},
         {"room", [] { G::UI->Show<TrialRoom>(); }},
         {"confirm",
