@@ -74,7 +74,7 @@ void TopBar::BuildChips() {
     _gem = Chip(-24, -96, "gem", shop);
     _energy = Chip(-340, -22, "energy", [] { Places::Energy(); });
     _energyTimer = UIKit::Text(Root, "", 24, Theme::TextDim, {}, Tx::Outline, "EnergyTimer");
-    UIKit::At(_energyTimer.Get(), 1, 1, -490, -88, 300, 30, 0.5f, 1);
+    UIKit::At(_energyTimer.Get(), 1, 1, -490, -84, 300, 38, 0.5f, 1);
 }
 
 static Label* ChipValue(RectOf chip, float x, float w) {

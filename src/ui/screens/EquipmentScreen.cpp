@@ -173,14 +173,13 @@ void EquipmentScreen::BuildFilters(RectNode* root) {
     _tabs = UIKit::Tabs(
         bar,
         {Loc::T("Tất cả"), Loc::T("Kiếm"), Loc::T("Quan"), Loc::T("Bào"), Loc::T("Hài"), Loc::T("Bội"), Loc::T("Giới")},
-        pick, 130, 74, 28);
+        pick, 132, 74, 28);
     UIKit::SetTab(_tabs, 0);
 }
 
 void EquipmentScreen::BuildBag(RectNode* root) {
     _count = UIKit::Text(root, "", 26, Theme::TextDim, Along::Right, Tx::Plain, "Count");
-    const bool tall = Loc::Cjk() || Loc::Thai();
-    UIKit::At(_count.Get(), 1, 1, -24, tall ? -1404 : -1408, 300, tall ? 38 : 30, 1, 1);
+    UIKit::At(_count.Get(), 1, 1, -24, -1404, 300, 38, 1, 1);
     ScrollView* scroll = UIKit::Stretch(UIKit::ScrollV(root, 12, 12), 10, 1438, 10, 205);
     _grid = scroll->content;
     UIKit::Grid(_grid, {cellSize, cellSize}, {12, 12}, columns, 12);

@@ -111,7 +111,7 @@ void ItemDetailPopup::Line(RectNode* box, float& y, std::string_view text, const
     static constexpr float w = 870, legible = 0.85f;
     auto* line = UIKit::Text(box, text, size, color, Along::Left, Tx::Plain, "Line");
     const int rows = legible * line->Preferred().x > w ? 2 : 1;
-    UIKit::At(line, 0, 1, 26, y, w, 1.3f * float(rows) * size, 0, 1);
+    UIKit::At(line, 0, 1, 26, y + 0.1f * size, w, (1.35f * float(rows) + 0.15f) * size, 0, 1);
     UIKit::Shrink(line, 0.6f * size)->wrap = rows > 1;
     y -= 1.35f * float(rows) * size;
 }

@@ -165,7 +165,7 @@ void SetBonusPopup::Forgeable(Image* piece, const GearItemDef& def) {
     auto* pill = UIKit::Pill(piece, G::Wallet->Has("shardS", cost) ? Btn::Gold : Btn::Dark, 112, 36, "Forge");
     UIKit::At(pill, 0.5f, 0, 0, 18, 112, 36);
     auto* text = UIKit::Text(pill, Loc::F("Luyện {0}", cost), 22);
-    UIKit::OneLine(UIKit::Stretch(text, 6, 1, 6, 4), 18);
+    UIKit::OneLine(UIKit::Stretch(text, 6, -1, 6, 2), 18);
 }
 
 float SetBonusPopup::Bonus(RectNode* row, std::string_view chip, std::string_view text, const Lit& lit, float y) {
@@ -204,7 +204,7 @@ void SetBonusPopup::Milestone(RectNode* row, const GearSetDef& set, int i, float
                                         : Loc::T("+200 Tiên Ngọc\n+10 Mảnh S");
     auto* text = UIKit::Text(row, gift, 22, claimed ? Theme::TextDim : Color::Rgb(0xFFE3A3), {}, Tx::Plain,
                              "Gift" + std::to_string(i));
-    TopLeft(text, 226 + x, y - 90, 220, 60);
+    TopLeft(text, 226 + x, y - 84, 220, 72);
 }
 
 // --- Forging and claiming
