@@ -45,7 +45,7 @@ void AlchemyPage::AddRecipe(RectOf content, const DanRecipeDef& recipe) {
 
     const DanPillDef* pill = G::Dan->Pill(recipe.pill);
     auto* desc = UIKit::Text(row, pill ? pill->desc.str() : "", 24, {}, Along::Left, Tx::Plain, "Desc");
-    UIKit::Pin(UIKit::Shrink(desc, 18), 0, 1, 184, -58, 520, 70);
+    UIKit::Pin(UIKit::Shrink(desc, 18), 0, 1, 184, -58, 556, 70);
     if (open) return AddWork(row, recipe);
     auto* lock = UIKit::Text(row, Loc::F("Mở ở {0}", G::Dan->RankName(recipe.rank)), 26, Color::Rgb(0xFF9F9F),
                              Along::Right, Tx::Outline, "Lock");

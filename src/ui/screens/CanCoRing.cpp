@@ -147,7 +147,7 @@ void CanCoPopup::BuildGua(RectNode* ring, int i, float o) {
 }
 
 void CanCoPopup::BuildLabel(RectNode* ring, int i, int grade, float o) {
-    static constexpr float halfW = 56, halfH = 37;
+    static constexpr float halfW = 60, halfH = 37;
     const Vec2 way = Toward(AngleOf(i));
     const Vec2 at = way * (o * (i % 2 ? 439 : 415) + 8 + std::abs(way.x) * halfW + std::abs(way.y) * halfH);
     const Color edge = i - 1 == _sel ? chosen : Color{0.86f, 0.69f, 0.32f, 0.85f};
@@ -159,11 +159,11 @@ void CanCoPopup::BuildLabel(RectNode* ring, int i, int grade, float o) {
                       : grade == 0 ? white
                                    : CultivationSystem::GradeColor(grade).Toward(white, 0.2f);
     auto* name = UIKit::Text(label, GuaName(i - 1), 25, ink, {}, Tx::Title, "Gua");
-    UIKit::Pin(UIKit::OneLine(name, 18), 0.5f, 1, 0, -2, 104, 36);
+    UIKit::Pin(UIKit::OneLine(name, 18), 0.5f, 1, 0, -2, 114, 36);
     auto* layer =
         UIKit::Text(label, Loc::F("tầng {0}", i + 1), 22,
                     grade < 0 ? Color{0.6f, 0.63f, 0.74f, 1} : Color::Rgb(0xC9D0EC), {}, Tx::Outline, "Layer");
-    UIKit::Pin(UIKit::OneLine(layer, 14), 0.5f, 0, 0, 2, 104, 35);
+    UIKit::Pin(UIKit::OneLine(layer, 14), 0.5f, 0, 0, 2, 114, 35);
     OnTap(&label->rect, [this, i] { Select(i - 1); });
 }
 

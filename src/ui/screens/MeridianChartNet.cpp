@@ -238,7 +238,8 @@ void MeridianChart::Arrive(int node) {
         Front::PlaySound("sfx_record", 0.7f, 1, 0.045f);
     } else {
         const auto [name, value] = Meridians::BonusOf(node);
-        FloatUp(at, name + " +" + Fmt::Num(value), false);
+        const float side = node % 2 ? 100 : -100;  // clear of the one before
+        FloatUp(at + Vec2{side, 0}, name + " +" + Fmt::Num(value), false);
     }
     if ((node + 1) % PerChannel) return;
     Events::ShowToast(Loc::F("Quán thông {0}!", Meridians::ChannelName(node / PerChannel)));
