@@ -19,11 +19,18 @@ void Popup::Open(RectNode* layer) {
     auto* panel = UIKit::Image(Root, skin ? skin : UIKit::PanelSprite(Pnl::Mid), {}, true, "Window");
     panel->kind = ImageKind::Sliced;
     panel->aspect = Aspect::Free;
-    Window = &UIKit::At(panel, 0.5f, 0.5f, 0, 0, Size().x, Size().y)->rect;
+    Window = &UIKit::At(panel, 0.5f, 0.5f, 0, -Sink(), Size().x, Size().y)->rect;
     if (!Title().empty()) BuildHeader();
     Guarded("[UI]", [this] { Build(Window.Get()); });
     Appear();
     if (G::Audio) G::Audio->Sfx("sfx_open");
+}
+
+// High windows stand a little lower, so that the header above them stays on the screen.
+float Popup::Sink() const {
+    constexpr float header = 92;
+    const float room = std::max(0.f, (Root->Height() - Size().y) / 2);
+    return Title().empty() ? 0 : std::clamp(header - room, 0.f, room);
 }
 
 void Popup::BuildHeader() {

@@ -32,6 +32,7 @@ public:
     void Open(RectNode* layer);  // for the manager
 
 private:
+    float Sink() const;
     void BuildHeader();
     void Appear();
     void GrowOut();

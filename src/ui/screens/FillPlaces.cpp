@@ -6,13 +6,17 @@
 #include "ui/UIManager.h"
 #include "ui/screens/CultivationScreen.h"
 #include "ui/screens/DismantlePopup.h"
+#include "ui/screens/DungeonScreen.h"
 #include "ui/screens/EnergyPopup.h"
 #include "ui/screens/EquipmentScreen.h"
 #include "ui/screens/HomeScreen.h"
 #include "ui/screens/IdlePopup.h"
 #include "ui/screens/JourneyPopup.h"
 #include "ui/screens/LoginPopup.h"
+#include "ui/screens/PassPopup.h"
 #include "ui/screens/QuestPopup.h"
+#include "ui/screens/StageMapPopup.h"
+#include "ui/screens/StarChestPopup.h"
 
 namespace Veltrane::UI {
 
@@ -30,7 +34,11 @@ void FillPlaces() {
     Places::Energy = [] { G::UI->Open<EnergyPopup>(); };
     Places::CheckIn = [] { G::UI->Open<LoginPopup>(); };
     Places::Journey = [] { G::UI->Open<JourneyPopup>(); };
+    Places::Pass = [] { G::UI->Open<PassPopup>(); };
     Places::Quests = [] { G::UI->Open<QuestPopup>(); };
+    Places::Dungeons = [] { G::UI->Show<DungeonScreen>(); };
+    Places::Stages = [](int chapter) { G::UI->Open(StageMapPopup::Create(chapter)); };
+    Places::StarChests = [](int chapter) { G::UI->Open<StarChestPopup>(chapter); };
 }
 
 }  // namespace Veltrane::UI
