@@ -4,6 +4,7 @@
 #include "Sights.h"
 #include "core/DevArgs.h"
 #include "core/Events.h"
+#include "battle/hud/BattleManager.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/Rng.h"
@@ -48,7 +49,8 @@ static void GrowPlayer() {
 }
 
 static void Look(const Sight& sight, const std::string& letters, const std::string& folder, std::string& found) {
-    G::UI->CloseAllPopups();
+    while (Popup* top = G::UI->TopPopup()) G::UI->ClosePopup(top);  // also those that wait for an answer
+    G::Battle->Exit();
     sight.open();
     Run(2);
     const std::string name = sight.name + letters;
@@ -75,7 +77,7 @@ std::string LookAtAll(const std::string& language, const std::string& folder) {
         for (const bool large : {false, true}) {
             G::S().settings.largeText = large;
             UITextScale::ApplyAll();
-            for (const auto& list : {Sights(), GearSights()}) {
+            for (const auto& list : {Sights(), GearSights(), HudSights(), BattleSights()}) {
                 for (const Sight& sight : list) Look(sight, large ? " large" : "", folder, found);
             }
         }

@@ -14,6 +14,8 @@ struct Sight {
 };
 const std::vector<Sight>& Sights();
 const std::vector<Sight>& GearSights();
+const std::vector<Sight>& BattleSights();  // what a battle asks and tells
+const std::vector<Sight>& HudSights();
 
 // Opens each, with small and with large letters; answers what UILint finds. With a folder it leaves a picture of each
 // there:
