@@ -77,7 +77,7 @@ std::string LookAtAll(const std::string& language, const std::string& folder) {
         for (const bool large : {false, true}) {
             G::S().settings.largeText = large;
             UITextScale::ApplyAll();
-            for (const auto& list : {Sights(), GearSights(), HudSights(), BattleSights()}) {
+            for (const auto& list : {Sights(), GearSights(), StageSights(), HudSights(), BattleSights()}) {
                 for (const Sight& sight : list) Look(sight, large ? " large" : "", folder, found);
             }
         }

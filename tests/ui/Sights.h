@@ -14,6 +14,7 @@ struct Sight {
 };
 const std::vector<Sight>& Sights();
 const std::vector<Sight>& GearSights();
+const std::vector<Sight>& StageSights();
 const std::vector<Sight>& BattleSights();  // what a battle asks and tells
 const std::vector<Sight>& HudSights();
 

@@ -43,8 +43,8 @@ static void ShowFace(RectNode* card, const StageDef& st) {
     }
     const Color blue = Color::Rgb(0x222A4A);
     left(ProcSprites::Circle(128, blue, blue, 0), {}, 38, 0, 180, "ThumbDisc");
-    left(thumb, {}, 30, -4, 196, "Thumb");
     left(UISkin::SideFrame(), {}, 28, 0, 200, "ThumbRing");
+    left(thumb, {}, 30, -4, 196, "Thumb");
 }
 
 static void ShowMode(RectNode* card, const StageDef& st) {

@@ -138,8 +138,10 @@ void StageMapPopup::BuildScroll(RectNode* window) {
 }
 
 void StageMapPopup::BuildPainting(int c) {
-    auto* painting = UIKit::OptionalArt(_content, {}, "Ch" + std::to_string(c));
-    UIKit::At(painting, 0.5f, 0, 0, Bottom(c), PaintW, PaintH, 0.5f, 0)->aspect = Aspect::Free;
+    RectNode* land = UIKit::At(UIKit::New("Land", _content), 0.5f, 0, 0, Bottom(c), PaintW, PaintH, 0.5f, 0);
+    land->Add<Mask>()->softness = {0, 90};  // no edge shows through the mist
+    auto* painting = UIKit::Stretch(UIKit::OptionalArt(land, {}, "Ch" + std::to_string(c)));
+    painting->aspect = Aspect::Free;
     const float ink = c < _frontierChapter ? 0 : c == _frontierChapter ? InkAhead : InkLocked;
     painting->ink = Image::Ink{c < _frontierChapter ? 1.2f : -0.2f, ink, 0.05f};
     if (Nightmare(c) && !Art::Get(PaintingOf(RegionOf(c)) + "_nm")) painting->color = {0.86f, 0.62f, 0.62f, 1};

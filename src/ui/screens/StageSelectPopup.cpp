@@ -87,7 +87,7 @@ void StageSelectPopup::Build(RectNode* window) {
     UIKit::At(on, 1, 1, -30, -120, 110, 100, 1, 1);
     _chTitle = UIKit::OneLine(UIKit::Text(window, "", 40, Theme::Gold, {}, Tx::Title), 26);
     UIKit::At(_chTitle.Get(), 0.5f, 1, 0, -130, 700, 80, 0.5f, 1);
-    _scroll = UIKit::Stretch(UIKit::ScrollV(UIKit::Stretch(UIKit::New("ListArea", window), 30, 240, 30, 40), 20));
+    _scroll = UIKit::Stretch(UIKit::ScrollV(UIKit::Stretch(UIKit::New("ListArea", window), 30, 240, 30, 40), 20, 4));
     _list = _scroll->content;
     _list->Add<UIFillInSight>([this](RectNode& row, int index) {
         BuildRow(&row, G::Data->Stage(G::Data->ChapterFirstStage(_chapter) + index), _thumbs[size_t(index)]);
