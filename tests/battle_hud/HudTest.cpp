@@ -203,7 +203,7 @@ TEST_F(HudTest, CountsABossesLayersAnewInEachBattle) {
 TEST_F(HudTest, TheBestSkillsHaveAPlace) {
     Show(Plain());
     hud.Tick(0);
-    EXPECT_EQ(Read("Bottom/Skills"), "Lên cấp trong trận để lĩnh ngộ Kiếm Quyết");
+    EXPECT_EQ(Read("Bottom/Content/Skills"), "Lên cấp trong trận để lĩnh ngộ Kiếm Quyết");
 
     std::vector<const PerkDef*> perks;
     for (const PerkDef& perk : Data().Perks) {
@@ -214,12 +214,12 @@ TEST_F(HudTest, TheBestSkillsHaveAPlace) {
     sim->Perks.Add(*perks[2]);
     hud.Tick(0);
     std::vector<std::string> shown;
-    for (const RectNode* cell : root->Find("Bottom/Skills")->Children()) shown.push_back(cell->name);
+    for (const RectNode* cell : root->Find("Bottom/Content/Skills")->Children()) shown.push_back(cell->name);
     std::vector<std::string> expected;
     for (const int i : {2, 7, 0, 1, 3, 4}) expected.push_back("Slot_" + perks[size_t(i)]->id);
     expected.push_back("More");
     EXPECT_EQ(shown, expected);
-    EXPECT_EQ(Read("Bottom/Skills/More"), "+2");
+    EXPECT_EQ(Read("Bottom/Content/Skills/More"), "+2");
 }
 
 TEST_F(HudTest, NamesASkillThreeTimesABattle) {

@@ -5,6 +5,7 @@
 #include "battle/hud/RunStatsPopup.h"
 #include "core/G.h"
 #include "core/Loc.h"
+#include "engine/canvas/Canvas.h"
 #include "online/LocalOnlineService.h"
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
@@ -97,7 +98,10 @@ void BattleHUD::BuildBossCast() {
 // --- The lower panel
 
 void BattleHUD::BuildBottom() {
-    auto* bottom = UIKit::Strip(UIKit::Panel(Root, Pnl::Dark, "Bottom"), false, -10, BottomPx + 10, -8, -8);
+    static constexpr float over = 8, height = BottomPx + 10;
+    auto* panel = UIKit::Strip(UIKit::Panel(Root, Pnl::Dark, "Bottom"), false, -10, height, -over, -over);
+    // In the middle of wide screens.
+    RectNode* bottom = UIKit::At(UIKit::New("Content", panel), 0.5f, 0.5f, 0, 0, Canvas::Width + 2 * over, height);
     BuildVitals(bottom);
     UIKit::At(UIKit::Text(bottom, Loc::T("Kiếm Quyết đang tu"), 26, Theme::Gold, Along::Left, Tx::Thick, "SkillsTitle"),
               0, 1, 38, -98, 600, 36, 0, 1);

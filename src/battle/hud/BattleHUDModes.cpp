@@ -95,6 +95,7 @@ void BattleHUD::TickModes(float dt) {
 void BattleHUD::TickConditions(float dt) {
     if (_condT > 0) {
         _condT -= dt;
+        if (_sim->Boss) _condT = std::min(_condT, 0.6f);  // its name needs the place
         _condLine->color.a = _condBg->color.a = std::clamp(_condT / 0.6f, 0.f, 1.f);
         _condBg->rect.SetActive(_condT > 0);
         _condLine->rect.SetActive(_condT > 0);
