@@ -128,9 +128,9 @@ void GameRoot::FillFront() {
     };
     Front::InBattle = [] { return G::UI && G::UI->InBattle; };
     Front::HasPopup = [] { return G::UI && G::UI->HasPopup(); };
-    Front::Busy = [] { return Front::InBattle() || VersusSplash::Playing() || Celebration::Playing; };
+    Front::Busy = [] { return Front::InBattle() || VersusSplash::Playing() || Celebration::Playing(); };
     Front::Calm = [] {
-        return G::UI && !G::UI->HasPopup() && !G::UI->InBattle && !TitleScreen::Showing && !RealmCinematic::Playing() &&
+        return G::UI && !G::UI->HasPopup() && !G::UI->InBattle && !TitleScreen::Showing() && !RealmCinematic::Playing() &&
                Tutorial::CurrentId().empty();
     };
     Front::CurrentScreen = [] { return G::UI && G::UI->Current ? ClassName(typeid(*G::UI->Current)) : ""; };

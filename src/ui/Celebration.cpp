@@ -23,7 +23,7 @@ Celebration* Celebration::Play(const CelebrationSpec& spec, std::function<void()
     auto* shown = UIKit::Stretch(UIKit::New("Celebration", G::UI->TopLayer))->Add<Celebration>();
     shown->_onDone = std::move(onDone);
     shown->Build(spec);
-    Playing = true;
+    _playing = shown;
     return shown;
 }
 
@@ -126,14 +126,10 @@ void Celebration::Close() {
     if (_t < firstTap || std::exchange(_closing, true)) return;
     Tw::Fade(_cg.Get(), 1, 0, 0.22f, 0, [this] {
         auto done = std::exchange(_onDone, nullptr);
-        Playing = false;
+        _closed = true;
         rect.Destroy();
         if (done) done();
     });
-}
-
-void Celebration::OnDestroy() {
-    if (!_closing) Playing = false;
 }
 
 }  // namespace Veltrane::UI

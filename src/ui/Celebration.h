@@ -37,14 +37,13 @@ struct CelebrationSpec {
 // Fills the screen, over everything else, until it is tapped away.
 class Celebration : public Widget {
 public:
-    static inline bool Playing = false;
+    static bool Playing() { return _playing && !_playing->_closed && !_playing->rect.Destroyed(); }
 
     // Without an interface `onDone` is called at once.
     static Celebration* Play(const CelebrationSpec& spec, std::function<void()> onDone = nullptr);
     void Close();
 
     void Update(float dt) override { _t += dt; }
-    void OnDestroy() override;
 
 private:
     void Build(const CelebrationSpec& spec);
@@ -55,11 +54,13 @@ private:
     void Hint();
     static void Sound(const std::string& effect);
 
+    static inline Ref<Celebration> _playing;
+
     Ref<CanvasGroup> _cg;
     RectNode* _centre = nullptr;
     float _y = 0;  // where the next line of the column stands
     float _t = 0;
-    bool _closing = false;
+    bool _closing = false, _closed = false;
     std::function<void()> _onDone;
 };
 

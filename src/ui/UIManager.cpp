@@ -146,7 +146,7 @@ void UIManager::Back() {
 }
 
 void UIManager::AskQuit() {
-    if (TitleScreen::Showing || Celebration::Playing || VersusSplash::Playing() || RealmCinematic::Playing()) return;
+    if (TitleScreen::Showing() || Celebration::Playing() || VersusSplash::Playing() || RealmCinematic::Playing()) return;
     Open<ConfirmPopup>(
         Loc::T("Thoát game?"), Loc::T("Rời khỏi Sơn Hải Dao Trì?"), Loc::T("Thoát"), [] { App::Get().Quit(); },
         Loc::T("Ở lại"));

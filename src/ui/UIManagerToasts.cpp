@@ -12,7 +12,7 @@ namespace Veltrane::UI {
 static constexpr float underPopupTop = -200, aboveBottom = 230;
 
 bool UIManager::ToastsHeld() {
-    return Tutorial::HoldToasts() || Celebration::Playing || RealmCinematic::Playing();
+    return Tutorial::HoldToasts() || Celebration::Playing() || RealmCinematic::Playing();
 }
 
 void UIManager::Toast(const std::string& msg) {

@@ -147,6 +147,7 @@ TEST_F(HomeTest, ALongLineBreaksAfterTheLastFactThatFits) {
 
 TEST_F(HomeTest, AReminderEndsWithOneTap) {
     S().stageCleared = 200;
+    Places::Dungeons = [] {};
     Show();
     RectNode* dungeons = TutorialAnchors::Get("side.dungeon");
     ASSERT_TRUE(dungeons);

@@ -43,7 +43,6 @@ struct ShellTest : Rules {
         LackPopup::Listen();
     }
     ~ShellTest() override {
-        Celebration::Playing = false;
         G::UI = nullptr;
         Scene::Clear();
     }
@@ -154,11 +153,11 @@ TEST_F(ShellTest, OnlyTheAnswerRunsWhatWasAsked) {
 }
 
 TEST_F(ShellTest, ToastsWaitTheirTurn) {
-    Celebration::Playing = true;
+    Celebration* celebration = Celebration::Play({});
     for (const char* text : {"1", "2", "3", "4", "5", "5", "6", "7"}) Events::ShowToast(text);
     Run(0.5f);
     EXPECT_EQ(Shown("Toast"), "");
-    Celebration::Playing = false;
+    celebration->rect.Destroy();
     std::string seen;
     for (int i = 0; i < 100; i++) {
         Run(0.1f);

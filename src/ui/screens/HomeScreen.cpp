@@ -152,7 +152,7 @@ void HomeScreen::EverySecond() {
 // One thing at a time, and never into something else.
 void HomeScreen::AskPlayer() {
     auto undisturbed = [] {
-        return !G::UI->HasPopup() && !G::UI->InBattle && !Tutorial::Blocking() && !TitleScreen::Showing;
+        return !G::UI->HasPopup() && !G::UI->InBattle && !Tutorial::Blocking() && !TitleScreen::Showing();
     };
     if (undisturbed()) Places::Ceremony();
     const bool choosesGender = !G::S().genderChosen && G::S().stageCleared > 0 && Outfits::FemaleArt();

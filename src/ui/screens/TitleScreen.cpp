@@ -19,15 +19,14 @@
 
 namespace Veltrane::UI {
 
-void TitleScreen::Gone() {
-    if (!Showing) return;
-    Showing = false;
+void TitleScreen::OnDestroy() {
     GoneAt = Clock::unscaledTime;
 }
 
 TitleScreen* TitleScreen::Create(RectNode* layer, const Ref<BrandSplash>& after) {
-    Showing = true;
-    return UIKit::Stretch(UIKit::New("TitleScreen", layer))->Add<TitleScreen>(after);
+    auto* title = UIKit::Stretch(UIKit::New("TitleScreen", layer))->Add<TitleScreen>(after);
+    _shown = title;
+    return title;
 }
 
 void TitleScreen::LiftPopup() {

@@ -16,9 +16,8 @@ namespace Veltrane::UI {
 class TitleScreen : public Widget {
 public:
     // Others keep quiet while it shows, and for a moment after.
-    static inline bool Showing = false;
+    static bool Showing() { return _shown && !_shown->rect.Destroyed(); }
     static inline double GoneAt = -99;  // in real seconds since the start
-    static void Gone();
 
     // Builds itself when the splash begins to leave.
     static TitleScreen* Create(RectNode* layer, const Ref<BrandSplash>& after);
@@ -28,7 +27,7 @@ public:
     explicit TitleScreen(const Ref<BrandSplash>& after) : _after(after) {}
     void Ready();  // the start has come to its end: it may be tapped
     void Update(float dt) override;
-    void OnDestroy() override { Gone(); }
+    void OnDestroy() override;
 
 private:
     // How it looks (TitleScreenLook.cpp)
@@ -50,6 +49,8 @@ private:
     void Board(std::string_view title, std::string_view text, std::string_view ok, std::function<void()> onOk,
                float size);
     void CloseBoard();
+
+    static inline Ref<TitleScreen> _shown;
 
     Ref<BrandSplash> _after;
     bool _built = false, _bootDone = false, _filled = false, _ready = false, _entering = false;
