@@ -1,16 +1,29 @@
 #include "battle/hud/BattleSteps.h"
 
+#include <utility>
+
 #include "battle/hud/BattleManager.h"
+#include "battle/popups/PerkChoicePopup.h"
+#include "battle/popups/RevivePopup.h"
+#include "battle/popups/RunEventPopup.h"
 #include "core/G.h"
 #include "data/GameData.h"
+#include "engine/app/Input.h"
 #include "engine/app/ScriptPlayer.h"
+#include "engine/base/Random.h"
+#include "engine/canvas/Canvas.h"
 #include "online/LocalOnlineService.h"
+#include "ui/UIManager.h"
+#include "ui/tutorial/TutorialAnchors.h"
 
 namespace Veltrane::Battle {
 
 static void Fight(const ScriptPlayer::Words& words) {
     const std::string& kind = words.at(0);
-    if (kind == "stage") return G::Battle->StartStage(G::Data->Stage(std::stoi(words.at(1))));
+    if (kind == "stage") {
+        if (words.size() > 2) Random::Seed(unsigned(std::stoi(words[2])));
+        return G::Battle->StartStage(G::Data->Stage(std::stoi(words.at(1))));
+    }
     if (kind == "tower") return G::Battle->StartTower(std::stoi(words.at(1)));
     if (kind == "sect") return G::Battle->StartClanBoss(nullptr);
     if (kind == "dungeon") {
@@ -30,16 +43,47 @@ static bool Reached(const ScriptPlayer::Words& words) {
     if (words.at(0) == "left") return !G::Battle->Active;
     const BattleSim* sim = G::Battle->Sim.get();
     if (!sim) return false;
+    if (words[0] == "fighting") return sim->State == SimState::Running && !G::UI->HasPopup();
     for (const auto& [word, state] : states) {
-        if (word == words[0]) return sim->State == state;
+        if (word != words[0]) continue;
+        if (sim->Ended()) throw Failure("the battle is over");
+        return sim->State == state;
     }
     if (words[0] != "ended") throw Failure("'" + words[0] + "' is nothing to wait for");
     return sim->Ended();
 }
 
+// A card, a row or a button. The last option of an event costs nothing.
+static RectNode* Choice() {
+    const Popup* popup = G::UI->TopPopup();
+    if (!popup) return nullptr;
+    if (dynamic_cast<const PerkChoicePopup*>(popup)) return TutorialAnchors::Get("perk.card0");
+    if (dynamic_cast<const RunEventPopup*>(popup)) return popup->Window->Children().back();
+    return dynamic_cast<const RevivePopup*>(popup) ? popup->Window->Find("Btn_") : nullptr;
+}
+
+static bool AnswerUntil(const ScriptPlayer::Words& words) {
+    static Vec2 pressed;
+    static bool down = false;
+    if (down) Input::Add({.kind = InputEvent::Kind::Release, .at = pressed});
+    if (std::exchange(down, false)) return false;
+    if (Reached(words)) return true;
+    const RectNode* choice = Choice();
+    if (!choice) return false;
+    const Canvas& canvas = *Canvas::Main();
+    const Vec2 place = choice->ToWorld() * choice->Box().Centre();
+    Graphic* hit = canvas.Hit(place);
+    if (!hit || Taps::Receiver(&hit->node) != choice) return false;  // it is still on its way
+    pressed = place * canvas.Scale();
+    down = true;
+    Input::Add({.kind = InputEvent::Kind::Press, .at = pressed});
+    return false;
+}
+
 void AddBattleSteps() {
     ScriptPlayer::added["fight"] = Fight;
     ScriptPlayer::awaited["until"] = Reached;
+    ScriptPlayer::awaited["answer"] = AnswerUntil;
 }
 
 }  // namespace Veltrane::Battle

@@ -5,8 +5,9 @@
 namespace Veltrane::Battle {
 
 // What scripts can do with battles:
-//     fight stage 3 | dungeon ID LEVEL | tower 1 | arena | sect | spar
-//     until levelup | event | revive | ended | left
+//     fight stage 3 [SEED] | dungeon ID LEVEL | tower 1 | arena | sect | spar
+//     until fighting | levelup | event | revive | ended | left
+//     answer revive | ended ...      the same, and whatever the battle asks before is answered
 void AddBattleSteps();
 
 }  // namespace Veltrane::Battle
