@@ -11,6 +11,7 @@
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
+#include "engine/base/Text.h"
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
@@ -130,15 +131,15 @@ void RunEventPopup::Picture(RectNode* row, const RunEventOption& option, float s
 
 // By the words of the source text, so that every language shows the same.
 Sprite RunEventPopup::OptionIcon(const RunEventOption& option) {
-    const std::string text = Loc::Vi(option.Label) + " " + Loc::Vi(option.Desc);
-    auto says = [&text](std::string_view word) { return text.find(word) != text.npos; };
-    if (says("kỹ năng")) return Art::Currency("scroll");
-    if (says("Linh thạch") || says("rương")) return Art::Perk("g_gold");
-    if (says("Hồi") || says("hồi")) return Art::Perk("g_heal");
-    if (says("Kiếm Quyết")) return Art::Currency("scroll");
-    if (says("Công +")) return Art::Perk("g_atk");
-    if (says("Sinh lực tối đa +")) return Art::Perk("g_hp");
-    if (says("Giảm sát thương") || says("Hộ thể")) return Art::Perk("g_shield");
+    const std::u16string text = Utf::ToUtf16(Loc::Vi(option.Label) + " " + Loc::Vi(option.Desc));
+    auto says = [&text](std::u16string_view word) { return text.find(word) != text.npos; };
+    if (says(u"kỹ năng")) return Art::Currency("scroll");
+    if (says(u"Linh thạch") || says(u"rương")) return Art::Perk("g_gold");
+    if (says(u"Hồi") || says(u"hồi")) return Art::Perk("g_heal");
+    if (says(u"Kiếm Quyết")) return Art::Currency("scroll");
+    if (says(u"Công +")) return Art::Perk("g_atk");
+    if (says(u"Sinh lực tối đa +")) return Art::Perk("g_hp");
+    if (says(u"Giảm sát thương") || says(u"Hộ thể")) return Art::Perk("g_shield");
     return Art::Perk("g_generic");
 }
 
