@@ -207,15 +207,15 @@ RectNode* PerkChoicePopup::BuildKitCard(RectOf parent, const Offer& o, float h) 
     const PerkDef& perk = *o.Perk;
     const bool bright = Bright(o), raises = o.NextLv >= 2;
     const Color setColor = BattleHUD::SetColor(perk.setId);
-    auto* face = UIKit::Image(parent, KitCardFace(bright), {}, true, "Card");
-    face->aspect = Aspect::Free;
-    face->rect.SetSize({940, h});
-    face->rect.Add<UIAutoSlice>();
-    RectNode* card = &face->rect;
+    RectNode* card = UIKit::New("Card", parent);
+    card->SetSize({940, h});
     if (bright) {
         auto* glow = UIKit::Image(card, ProcSprites::Glow(128, 1.5f), {1, 0.85f, 0.3f, 0.3f}, false, "Glow");
         UIKit::Stretch(glow, -40, -40, -40, -40)->aspect = Aspect::Free;
     }
+    auto* face = UIKit::Stretch(UIKit::Image(card, KitCardFace(bright), {}, true, "Face"));
+    face->aspect = Aspect::Free;
+    face->rect.Add<UIAutoSlice>();
 
     auto* chip = UIKit::At(UIKit::Pill(card, RarityChip(o), 150, 44, "Chip"), 0, 1, 170, 14, 150, 44, 0, 0.5f);
     UIKit::Stretch(

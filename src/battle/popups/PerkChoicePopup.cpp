@@ -34,7 +34,7 @@ void PerkChoicePopup::Build(RectNode* window) {
     auto* level = UIKit::Text(window, Loc::F("Chọn một Kiếm Quyết  ·  Cấp {0}", _sim.Level), 36);
     UIKit::At(level, 0.5f, 1, 0, -(bannerH + 6), 900, 50, 0.5f, 1);
 
-    _cardsTop = bannerH + 64;
+    _cardsTop = bannerH + (UISkin::Get(CardArt[0]) ? 64 : 96);  // plain cards have a chip on their edge
     _cards = UIKit::At(UIKit::New("Cards", window), 0.5f, 1, 0, -_cardsTop, 960, Size().y - 150 - _cardsTop, 0.5f, 1);
     _reroll = UIKit::Button(
         window, "", Btn::Blue, [this] { DoReroll(); }, 460, 110, 38);

@@ -111,7 +111,9 @@ void RunEventPopup::BuildRow(RectNode* window, int i, float y) {
 }
 
 void RunEventPopup::Take(int i) {
+    if (_taken) return;
     if (!_sim.ResolveEvent(i)) return Events::ShowToast(Loc::T("Không đủ Linh thạch"));
+    _taken = true;
     G::UI->ClosePopup(this);
     if (_done) _done();
 }

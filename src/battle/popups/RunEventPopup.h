@@ -37,6 +37,7 @@ private:
     BattleSim& _sim;
     std::function<void()> _done;
     std::string _tip;  // for who meets this for the first time
+    bool _taken = false;
 };
 
 }  // namespace Veltrane::Battle
