@@ -10,6 +10,7 @@
 #include "ui/gallery/TrialScreens.h"
 #include "ui/screens/CanCoPopup.h"
 #include "ui/screens/CultivationScreen.h"
+#include "ui/screens/LanguagePopup.h"
 #include "ui/screens/PillPickPopup.h"
 #include "ui/screens/RealmPowerPopup.h"
 #include "ui/screens/XungQuanPrepPopup.h"
@@ -21,6 +22,11 @@ const std::vector<Sight>& Sights() {
         {"home", [] { Places::Home(); }},
         {"idle", [] { Places::Idle(); }},
         {"energy", [] { Places::Energy(); }},
+        {"check-in", [] { Places::CheckIn(); }},
+        {"quests", [] { Places::Quests(); }},
+        {"journey", [] { Places::Journey(); }},
+        {"pass", [] { Places::Pass(); }},
+        {"languages", [] { G::UI->Open<LanguagePopup>(); }},
         {"realm", [] { G::UI->ShowTab<CultivationScreen>()->DevTab(0); }},
         {"meridians", [] { G::UI->ShowTab<CultivationScreen>()->DevTab(1); }},
         {"alchemy", [] { Places::Alchemy(); }},

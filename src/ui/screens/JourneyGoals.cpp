@@ -34,7 +34,7 @@ void JourneyPopup::Row(const JourneyGoalDef& goal) {
     const float h = std::max(44.f, text->Preferred(470).y + 4);
     UIKit::Pin(text, 0, 1, m + 56, -24, 470, h);
     if (h > 48) SocialKit::SetRowHeight(row, _rowH + h - 44);
-    GoalBar(body, m + 56, 28, 300, 30, float(progress) / float(std::max(1, goal.goal)),
+    GoalBar(body, m + 56, 26, 300, 34, float(progress) / float(std::max(1, goal.goal)),
             Fmt::Num(std::min(progress, goal.goal)) + "/" + Fmt::Num(goal.goal));
     Capsule(body, m + 372, 22, 150, Art::Currency(goal.item), "+" + Fmt::Num(goal.amount), {});
     Capsule(body, m + 532, 22, 104, UISkin::Star(true), std::to_string(goal.pts), ClockInk);
@@ -95,7 +95,7 @@ void JourneyPopup::GoalBar(RectOf parent, float x, float y, float w, float h, fl
     Pour(bar, JadeFill, w, h, frac);
     const bool onFill = frac >= 0.5f;
     auto* label = Bold(bar, text, 22, onFill ? Color() : Ink, {}, onFill ? Tx::Outline : Tx::Plain, "Label");
-    UIKit::OneLine(UIKit::Stretch(label, 0, 0, 0, 2), 16);
+    UIKit::OneLine(UIKit::Stretch(label, 0, -1, 0, 1), 20);
 }
 
 void JourneyPopup::Capsule(RectOf parent, float x, float y, float w, const Sprite& icon, std::string_view text,

@@ -67,10 +67,9 @@ void JourneyPopup::Prize() {
     const std::string name = pet ? pet->name.str() : "";
     UIKit::OneLine(UIKit::Pin(Bold(box, name, 54, Gold, {}, Tx::Plain, "Name"), 0.5f, 1, 0, -32, inner, 58), 30);
     auto* state = UIKit::Text(box, PrizeState(), 22, Ink, {}, Tx::Plain, "State");
-    UIKit::Pin(state, 0.5f, 1, 0, -90, inner, 56)->lineSpacing = -6;
-    const float line = Loc::Cjk() || Loc::Thai() ? 36 : 28;
+    UIKit::Pin(state, 0.5f, 1, 0, -84, inner, 62)->lineSpacing = -6;
     _ends = Bold(box, "", 22, InkDim, {}, Tx::Plain, "Ends");
-    UIKit::OneLine(UIKit::Pin(_ends.Get(), 0.5f, 0, 0, (28 - line) / 2, inner, line), 20);
+    UIKit::OneLine(UIKit::Pin(_ends.Get(), 0.5f, 0, 0, -8, inner, 36), 20);
 }
 
 // --- The track of points
@@ -123,7 +122,7 @@ void JourneyPopup::TrackNode(RectNode* card, int index, float x) {
     const std::string points = std::to_string(milestone.pts);
     if (milestone.pet.empty()) {
         auto* text = Bold(card, points, 24, reached ? Gold : InkDim, {}, Tx::Plain, "Pts");
-        UIKit::At(text, 0, 0, x, 34, 90, 28, 0.5f, 0);
+        UIKit::At(text, 0, 0, x, 31, 90, 34, 0.5f, 0);
         return;
     }
     const PetDef* pet = G::Pets ? G::Pets->Def(milestone.pet) : nullptr;

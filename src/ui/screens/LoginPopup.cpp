@@ -99,7 +99,7 @@ void LoginPopup::Build(RectNode* window) {
     Label* note = UIKit::Text(
         window, Loc::T("Mỗi ngày một phần quà · ngày 7 nhận <color=#FFD9A8>Đại Lễ</color> rồi vòng quà bắt đầu lại"),
         26, Theme::TextDim, {}, Tx::Plain, "Note");
-    UIKit::OneLine(UIKit::At(note, 0.5f, 1, 0, -782, 920, 40, 0.5f, 1), 18);
+    UIKit::At(note, 0.5f, 1, 0, -759, 920, 86, 0.5f, 1);  // room for two lines
 
     std::string label = ready ? Loc::T("Điểm Danh") : Loc::T("Đã điểm danh hôm nay");
     Btn style = ready ? Btn::Primary : Btn::Gray;

@@ -68,7 +68,7 @@ void ShowPrize(RectNode* back, const Prize& prize) {
     auto* text = UIKit::Text(back, prize.text, 30, prize.ink, Along::Left, Tx::Outline, "Main");
     UIKit::OneLine(UIKit::Pin(text, 0, 0.5f, 130, 18, 230, 40), 22);
     auto* name = UIKit::Text(back, prize.name, 22, Theme::TextDim, Along::Left, Tx::Plain, "Name");
-    UIKit::OneLine(UIKit::Pin(name, 0, 0.5f, 130, -24, 230, 32))->ellipsis = true;
+    UIKit::OneLine(UIKit::Pin(name, 0, 0.5f, 130, -24, 230, 36))->ellipsis = true;
 }
 
 }  // namespace

@@ -112,7 +112,7 @@ void PassPopup::Badge() {
     auto* level = UIKit::Text(badge, std::to_string(G::Pass->Level()), 50, Theme::Gold, {}, Tx::Title, "Number");
     UIKit::OneLine(UIKit::At(level, 0.5f, 0.5f, 0, 12, 110, 52), 30);
     auto* word = UIKit::Text(badge, Loc::T("Cấp"), 22, Theme::TextDim, {}, Tx::Shadow, "Word");
-    UIKit::OneLine(UIKit::At(word, 0.5f, 0.5f, 0, -34, 110, 26), 16);
+    UIKit::OneLine(UIKit::At(word, 0.5f, 0.5f, 0, -34, 76, 36), 20);
 }
 
 void PassPopup::Season() {
@@ -122,10 +122,11 @@ void PassPopup::Season() {
     Tick(0);
     auto* plate =
         UIKit::Image(_head, ProcSprites::Rounded(16, night.Faded(0.72f), {0, 0, 0, 0}, 0), {}, false, "Plate");
-    UIKit::Pin(plate, 0, 1, 322, -96, 560, 42);
     auto* hint = UIKit::Text(_head, Loc::T("Điểm năng động từ Nhiệm Vụ là điểm Tiên Lộ"), 24, {}, Along::Left,
                              Tx::Outline, "Hint");
-    UIKit::OneLine(UIKit::Pin(hint, 0, 1, 334, -100, 540, 34), 16);
+    const float high = std::max(34.f, hint->Preferred(566).y + 4);  // two lines where the words are long
+    UIKit::Pin(plate, 0, 1, 322, -96, 590, high + 8);
+    UIKit::Pin(hint, 0, 1, 334, -100, 566, high);
 }
 
 void PassPopup::Points() {
@@ -152,9 +153,9 @@ void PassPopup::BuyLevel() {
             if (reply.Ok) Chime(0.6f);
         });
     };
-    auto* button = UIKit::Button(_head, Loc::T("Mua cấp"), Btn::Blue, buy, 260, 96, 32);
-    UIKit::Pin(button, 0, 0, 330, 30, 260, 96);
-    UIKit::LiftCaption(button, 36);
+    auto* button = UIKit::Button(_head, Loc::T("Mua cấp"), Btn::Blue, buy, 260, 116, 32);
+    UIKit::Pin(button, 0, 0, 330, 24, 260, 116);
+    UIKit::LiftCaption(button, 50);
     auto* label = button->rect.Find("Label")->Get<Label>();
     label->least = 20;
     label->most = 32;

@@ -33,11 +33,11 @@ void QuestPopup::Activity(bool weekly) {
     Medal(card);
     Points(weekly);
     auto* name = UIKit::Text(card, Loc::T("Năng Động"), 26, Color::Rgb(0xFFE3A3), {}, Tx::Shadow, "Name");
-    UIKit::OneLine(UIKit::At(name, 0, 0, 120, 14, 190, 32, 0.5f, 0), 18);
+    UIKit::OneLine(UIKit::At(name, 0, 0, 120, 11, 190, 38, 0.5f, 0), 22);
     auto* title = UIKit::Text(card, ChestTitle(weekly), 28, {}, Along::Left, Tx::Shadow, "Title");
     UIKit::OneLine(UIKit::Pin(title, 0, 1, 236, -22, 380, 38), 18);
     _reset = UIKit::Text(card, "", 22, Theme::TextDim, Along::Right, Tx::Plain, "Reset");
-    UIKit::OneLine(UIKit::Pin(_reset.Get(), 1, 1, -30, -26, 360, 32), 16);
+    UIKit::OneLine(UIKit::Pin(_reset.Get(), 1, 1, -30, -23, 360, 38), 20);
     ShowReset();
 
     const int points = weekly ? G::S().weeklyPts : G::S().dailyPts;
@@ -81,7 +81,7 @@ void QuestPopup::Chest(RectNode* card, bool weekly, int index) {
     UIKit::OneLine(UIKit::Pin(amount, 0.5f, 0, 0, -10, 110, 30), 16);
     auto* threshold = UIKit::Text(card, std::to_string(chest.pts), 22, reached ? Theme::Gold : Theme::TextDim, {},
                                   Tx::Shadow, "Threshold");
-    UIKit::At(threshold, 0, 0, x, 8, 60, 28, 0.5f, 0);
+    UIKit::At(threshold, 0, 0, x, 5, 60, 34, 0.5f, 0);
     if (taken) UIKit::Stretch(UIKit::Text(ring, "√", 46, Theme::Green, {}, Tx::Thick, "Taken"));
     if (ready) {
         UIKit::At(UIFx::Halo(ring, {1, 0.85f, 0.45f, 0.6f}, 180, 10), 0.5f, 0.5f, 0, 0, 180, 180);
