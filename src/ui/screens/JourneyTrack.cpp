@@ -63,11 +63,11 @@ void JourneyPopup::Prize() {
     const PetDef* pet = Pet();
     const std::string grade = pet ? Loc::F("Linh Thú {0}", PetSystem::GradeName(pet)) : "";
     const Color tint = pet ? PetSystem::GradeColor(pet).Toward(Ink, 0.35f) : Gold;
-    UIKit::OneLine(UIKit::Pin(Bold(box, grade, 26, tint, {}, Tx::Plain, "Grade"), 0.5f, 1, 0, 6, inner, 36), 22);
+    UIKit::OneLine(UIKit::Pin(Bold(box, grade, 26, tint, {}, Tx::Plain, "Grade"), 0.5f, 1, 0, 2, inner, 36), 22);
     const std::string name = pet ? pet->name.str() : "";
-    UIKit::OneLine(UIKit::Pin(Bold(box, name, 44, Gold, {}, Tx::Plain, "Name"), 0.5f, 1, 0, -31, inner, 54), 30);
+    UIKit::OneLine(UIKit::Pin(Bold(box, name, 54, Gold, {}, Tx::Plain, "Name"), 0.5f, 1, 0, -32, inner, 58), 30);
     auto* state = UIKit::Text(box, PrizeState(), 22, Ink, {}, Tx::Plain, "State");
-    UIKit::Pin(state, 0.5f, 1, 0, -85, inner, 62)->lineSpacing = -6;
+    UIKit::Pin(state, 0.5f, 1, 0, -84, inner, 62)->lineSpacing = -6;
     _ends = Bold(box, "", 22, InkDim, {}, Tx::Plain, "Ends");
     UIKit::OneLine(UIKit::Pin(_ends.Get(), 0.5f, 0, 0, -8, inner, 36), 20);
 }
