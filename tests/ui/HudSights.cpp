@@ -25,11 +25,6 @@ const std::vector<Sight>& HudSights() {
         {"against time", [] { G::Battle->StartStage(G::Data->Stage(44)); }},
         {"defense", [] { G::Battle->StartStage(G::Data->Stage(47)); }},
         {"dungeon boss", [] { G::Battle->StartDungeon(*G::Data->Dungeons.Find("forgecave"), 1); }},
-        {"spar",
-         [] {
-             G::Battle->StartFriendSpar(G::Online->GetPlayer(G::Online->Bots().front()->Id));
-             G::UI->TopLayer->Clear();  // the two have met
-         }},
     };
     return sights;
 }
