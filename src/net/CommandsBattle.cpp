@@ -97,8 +97,8 @@ std::shared_ptr<VeinLog> VeinRaid(std::string_view node, int64_t time) {
 
 // False when the node had no owner and fell at once.
 bool StartVein(const TxArgs& a, BattleTicket& t) {
-    if (G::Vein->Unlocked()) G::Vein->SimulateRaids();
     const VeinNodeDef* node = Known("node", G::Vein->Node(a.Str("node", 48)));
+    if (G::Vein->Unlocked()) G::Vein->SimulateRaids();
     std::shared_ptr<VeinLog> raid;
     if (a.Has("revenge")) {
         raid = VeinRaid(node->id, a.Long("revenge", 0, INT64_MAX));
@@ -254,8 +254,9 @@ Reward FinishArena(const Finished& f) {
         Events::Track("arenaWin");
         ++G::S().arenaWinsTotal;
     }
-    Reward reward = f.Gold(150, 2000, 400);
+    Reward reward;
     reward.Add("honor", f.R.Won ? 30 : 8);
+    for (const auto& [id, amount] : f.Gold(150, 2000, 400).Currencies) reward.Add(id, amount);
     reward.Grant();
     return reward;
 }
