@@ -17,7 +17,7 @@ void SplitStages(PlayerSave& d) {
     d.stars = {};
     for (int s = 1; s <= 100; ++s)
         for (int part = 0; part < 4; ++part) d.stars[size_t(4 * s - part)] = old[size_t(s)];
-    int selected = std::clamp(d.stageSelected, 0, 100);
+    int selected = std::clamp(d.stageSelected, 0, 101);
     d.stageCleared = 4 * std::min(d.stageCleared, 100);
     d.stageSelected = std::min(d.stageCleared + 1, std::max(1, 4 * selected));
 }
