@@ -148,6 +148,7 @@ bool CutIn::Show(const Sprite& portrait, std::string_view title, std::string_vie
         line->rect.SetPosition({(1400 - 1200 * now.in) * dir + away, -56});
         lines.Rush(-dir);
     };
+    step(0);  // the first frame already shows its beginning
     Tw::Run(root, timing.Total(), step, Ease::Linear, 0, [root] { root->Destroy(); });
     return true;
 }
@@ -202,6 +203,7 @@ bool CutIn::BossUlt(const Sprite& portrait, std::string_view boss, std::string_v
         texts->SetPosition({1050 * now.in - 1300 - 300 * now.out, 20});
         streaks.Rush(1);
     };
+    step(0);  // the first frame already shows its beginning
     Tw::Run(root, timing.Total(), step, Ease::Linear, 0, [root] { root->Destroy(); });
     return true;
 }
@@ -249,6 +251,7 @@ void CutIn::BossIntro(const Sprite& portrait, std::string_view name, std::string
         face->SetPosition({900 - 780 * now.in - drift, 40});
         face->Get<Image>()->color.a = 0.9f * (1 - now.out);
     };
+    step(0);  // the first frame already shows its beginning
     Tw::Run(root, timing.Total(), step, Ease::Linear, 0, [root, onDone = std::move(onDone)] {
         root->Destroy();
         if (onDone) onDone();
