@@ -78,8 +78,6 @@ public:
     static std::string TipFor(const StageDef& st);
 
 private:
-    friend class BattleDriverTest;
-
     using Buttons = BattleResultPopup::Buttons;
     // What a kind of battle adds to its result.
     struct Ending {
