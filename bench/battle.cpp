@@ -2,8 +2,8 @@
 
 #include <cstdlib>
 #include <memory>
-#include <new>
 
+#include "Allocations.h"
 #include "battle/BattleConsole.h"
 #include "battle/BattleSim.h"
 #include "core/G.h"
@@ -11,19 +11,6 @@
 #include "meta/ProgressSystem.h"
 #include "net/BattleReplay.h"
 #include "net/BattleSetup.h"
-
-static size_t Allocations = 0;
-void* operator new(size_t size) {
-    ++Allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept {
-    std::free(memory);
-}
-void operator delete(void* memory, size_t) noexcept {
-    std::free(memory);
-}
 
 namespace Veltrane {
 namespace {

@@ -2,8 +2,8 @@
 
 #include <chrono>
 #include <cstdlib>
-#include <new>
 
+#include "Allocations.h"
 #include "battle/BattleConsole.h"
 #include "battle/hud/BattleHUD.h"
 #include "core/G.h"
@@ -16,19 +16,6 @@
 #include "engine/render/Pictures.h"
 #include "engine/scene/Scene.h"
 #include "save/SaveManager.h"
-
-static size_t Allocations = 0;
-void* operator new(size_t size) {
-    ++Allocations;
-    if (void* memory = std::malloc(size)) return memory;
-    throw std::bad_alloc();
-}
-[[gnu::noinline]] void operator delete(void* memory) noexcept {
-    std::free(memory);
-}
-[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept {
-    std::free(memory);
-}
 
 namespace Veltrane {
 namespace {

@@ -1,29 +1,10 @@
-#include <atomic>
-#include <cstdlib>
-#include <new>
-
+#include "../../bench/Allocations.h"
 #include "engine/app/App.h"
 #include "engine/scene/Scene.h"
 #include "rules/RulesFixture.h"
 #include "ui/InfoPopup.h"
 #include "ui/UIManager.h"
 #include "ui/gallery/TrialScreens.h"
-
-#pragma GCC diagnostic ignored "-Wmismatched-new-delete"
-
-static std::atomic<size_t> allocations = 0;
-
-void* operator new(size_t bytes) {
-    allocations++;
-    if (void* memory = std::malloc(bytes)) return memory;
-    throw std::bad_alloc();
-}
-void operator delete(void* memory) noexcept {
-    std::free(memory);
-}
-void operator delete(void* memory, size_t) noexcept {
-    std::free(memory);
-}
 
 namespace Veltrane::UI {
 namespace {
@@ -44,9 +25,9 @@ TEST_F(Rules, AScreenThatStandsStillCostsNoMemory) {
     frames(70);
     app.Photograph();
     frames(2);
-    const size_t before = allocations;
+    const size_t before = Allocations;
     frames(20);
-    EXPECT_EQ(allocations, before);
+    EXPECT_EQ(Allocations, before);
     G::UI = nullptr;
     Scene::Clear();
 }

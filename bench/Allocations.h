@@ -1,0 +1,22 @@
+#pragma once
+
+// Counts what a whole program takes from the heap. One file of the program includes it.
+
+#include <atomic>
+#include <cstdlib>
+#include <new>
+
+inline std::atomic<size_t> Allocations = 0;
+
+// Never inlined: the compiler would take new and free for a mismatched pair.
+[[gnu::noinline]] void* operator new(size_t size) {
+    ++Allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+[[gnu::noinline]] void operator delete(void* memory) noexcept {
+    std::free(memory);
+}
+[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept {
+    std::free(memory);
+}
