@@ -12,6 +12,7 @@
 namespace Veltrane::Engine {
 
 static constexpr double patience = 5, tapSeconds = 0.05;
+static constexpr const char* resumeAfter = "VELTRANE_SCRIPT_LINE";  // tells the program that starts anew
 
 static ScriptPlayer::Words Split(const std::string& line) {
     std::istringstream rest(line);
@@ -58,12 +59,18 @@ static std::optional<Vec2> Reach(const std::string& text, std::string& obstacle)
 
 Sequence ScriptPlayer::Play() {
     std::istringstream lines(Files::Read(_file).value_or("missing"));
-    size_t number = 0;
+    size_t number = 0, done = 0;
+    if (const char* line = std::getenv(resumeAfter)) done = std::stoul(line);
+    unsetenv(resumeAfter);
     bool begun = false;
     for (std::string line; std::getline(lines, line);) {
-        number++;
         Words words = Split(line);
-        if (words.empty() || words[0].starts_with('#')) continue;
+        if (++number <= done || words.empty() || words[0].starts_with('#')) continue;
+        if (words[0] == "restart") {
+            setenv(resumeAfter, std::to_string(number).c_str(), true);
+            App::Get().Restart();
+            co_return;
+        }
         if (!begun && words[0] != "set") {
             begun = true;
             co_await NextFrame{};  // everything has its size by then

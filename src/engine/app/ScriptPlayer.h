@@ -16,7 +16,7 @@ namespace Veltrane::Engine {
 //
 //     wait SECONDS              tap X Y          tap "text"       hold X Y SECONDS     hold "text" SECONDS
 //     drag X1 Y1 X2 Y2 SECONDS  type "text"      back             expect "text"        gone "text"
-//     shot FILE.png             # a remark
+//     shot FILE.png             restart          # a remark
 //
 // The game adds lines of its own. A failed line ends the program with exit code 1 and a picture.
 class ScriptPlayer {
