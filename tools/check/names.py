@@ -75,17 +75,18 @@ def code_names(sources):
             yield "Art/" + name, str(file)
         for name in SOUND.findall(text):
             if name not in ALIASES:
-                yield "Audio/" + name, str(file)
+                yield "?" + name, str(file)  # what drifts through the air is named like the sounds of a place
 
 
 def main(content, sources):
     exists = {str(f.relative_to(content).with_suffix("")) for f in content.rglob("*.*")}
-    exists |= {"Audio/" + f.stem for f in (content / "Audio").rglob("*.*")}
+    heard = {f.stem for f in (content / "Audio").rglob("*.*")}
     missing = {}
     for name, asker in [*data_names(content), *code_names(sources)]:
-        there = any(f"Art/{s}{name[1:]}" in exists for s in SEARCHED) if name[0] == "?" else name in exists
+        bare = name.lstrip("?")
+        there = name in exists or bare != name and (bare in heard or any(f"Art/{s}{bare}" in exists for s in SEARCHED))
         if not there:
-            missing.setdefault(name.lstrip("?"), asker)
+            missing.setdefault(bare, asker)
     for name, asker in sorted(missing.items()):
         print(f"{name} is missing ({asker})")
     return bool(missing)
