@@ -134,15 +134,21 @@ TEST_F(CultivationTest, TribulationsCostPillsAndLeaveLuck) {
     EXPECT_GT(passed, 20);
     EXPECT_LT(passed, 40);
 
-    // Where it is played, the screen itself takes nothing.
-    ready();
-    const int64_t held = G::Wallet->Get("breakPill");
-    const int luck = S().kiepVan;
-    CultivationScreen::TribulationHook = [](bool, auto done) { done(false); };
-    Tap("ĐỘ KIẾP");
-    EXPECT_EQ(G::Wallet->Get("breakPill"), held);
-    EXPECT_EQ(S().kiepVan, luck);
-    EXPECT_TRUE(Last().starts_with("Độ Kiếp thất bại: mất 4 Phá Cảnh Đan"));
+    // Where it is played, the screen itself takes nothing, and tells of a loss only when there was one.
+    for (int taken : {0, 4}) {
+        ready();
+        toasts.clear();
+        const int64_t held = G::Wallet->Get("breakPill");
+        const int luck = S().kiepVan;
+        CultivationScreen::TribulationHook = [taken](bool, auto done) {
+            if (taken) G::Wallet->Spend("breakPill", taken);
+            done(false);
+        };
+        Tap("ĐỘ KIẾP");
+        EXPECT_EQ(G::Wallet->Get("breakPill"), held - taken);
+        EXPECT_EQ(S().kiepVan, luck);
+        EXPECT_EQ(Last().starts_with("Độ Kiếp thất bại: mất 4 Phá Cảnh Đan"), taken > 0);
+    }
 }
 
 TEST_F(CultivationTest, MeridiansOpenAsFarAsGoldReaches) {

@@ -195,6 +195,11 @@ TEST_F(GearTest, ManyAreTakenApartAtOnce) {
         EXPECT_EQ(S().items.size(), 4u);
         G::UI->CloseAllPopups();
     }
+
+    for (int i = 0; i < 1100; i++) Make("n_truyphong_weapon");
+    G::UI->Open<DismantlePopup>();
+    Tap("Phân Giải 1100 món");
+    EXPECT_TRUE(Shows("Đã phân giải 1000 món")) << "as many as go at once";
 }
 
 TEST_F(GearTest, SetsAreForgedAndCollected) {

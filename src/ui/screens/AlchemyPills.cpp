@@ -133,7 +133,7 @@ void AlchemyPage::FillSlot(RectNode* row, RectNode* ring, int i) {
         auto* desc = UIKit::Text(row, pill->desc, 24, Theme::TextDim, Along::Left, Tx::Plain, "Desc");
         UIKit::Pin(UIKit::Shrink(desc, 18), 0, 1, 210, -84, 520, 80);
     } else {
-        UIKit::Stretch(UIKit::Text(ring, "+", 80, Theme::Gold, {}, Tx::Title, "Plus"));
+        UIKit::Stretch(UIKit::Text(ring, "+", 96, Theme::Gold, {}, Tx::Thick, "Plus"));
         headline(Loc::F("Ô Xuất Chiến {0} — trống", i + 1), 32, "Name", 540);
     }
     auto pick = [this, i] {

@@ -57,6 +57,8 @@ void CanCoPopup::Build(RectNode* window) {
     back->kind = ImageKind::Simple;
     back->aspect = painting ? Aspect::Cover : Aspect::Free;
     back->color = {};
+    const Sprite dusk = ProcSprites::Gradient({0.02f, 0.03f, 0.1f, 0.9f}, {0.02f, 0.03f, 0.1f, 0});
+    UIKit::Strip(UIKit::Image(window, dusk, {}, false, "Dusk"), true, 0, 260);
     _body = UIKit::Stretch(UIKit::New("Body", window));
     if (_focus < 0) _focus = std::clamp(G::Cult->RealmIndex(), 0, int(G::Data->Meta.realms.size()) - 1);
     Fill();
@@ -110,7 +112,7 @@ void CanCoPopup::BuildTotals() {
         auto* text = UIKit::Text(
             chip, G::Cult->GradeName(g) + " <color=#FFFFFF>" + std::to_string(counts[size_t(g)]) + "</color>", 27,
             color, Along::Left, Tx::Thick, "T");
-        UIKit::Stretch(UIKit::OneLine(text, 20), 48, 0, 0, 0);
+        UIKit::Stretch(UIKit::OneLine(text, 20), 48, 0, 14, 0);
     }
     auto* retrain =
         UIKit::Text(panel,

@@ -24,7 +24,7 @@ namespace Veltrane::UI {
 
 void CultivationScreen::Build(RectNode* root) {
     BuildTabs(root);
-    auto page = [root](const char* name) { return UIKit::Stretch(UIKit::New(name, root), 0, 310, 0, 200); };
+    auto page = [root](const char* name) { return UIKit::Column(UIKit::New(name, root), 310, 200); };
     _realmPage = page("Realm");
     BuildHero();
     BuildRealm();
@@ -206,12 +206,13 @@ void CultivationScreen::Show() {
     if (_tab == 2) _alchemy.Refresh();
 }
 
-// Taller screens have a larger hero and more air between the rows.
+// Taller screens have a larger hero and more air between the rows, shorter ones a smaller hero.
 void CultivationScreen::LayoutRealm() {
     const float height = _realmPage->Height();
     if (height <= 0 || std::abs(height - _laidOutH) < 0.01f) return;
     _laidOutH = height;
-    const float spare = std::clamp(height - 1410, 0.f, 700.f), side = 400 + 0.42f * spare, gap = 10 + 0.07f * spare;
+    const float spare = std::clamp(height - 1410, 0.f, 700.f), gap = 10 + 0.07f * spare;
+    const float side = 400 + 0.42f * spare - 0.5f * std::clamp(1410 - height, 0.f, 200.f);
 
     UIKit::Pin(_heroBox.Get(), 0.5f, 1, 0, -4, 1000, side + 70);
     PlaceHero(side);

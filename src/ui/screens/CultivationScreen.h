@@ -32,6 +32,7 @@ private:
         int step;
         float atk, hp, shield;
         int pills;  // what it costs
+        int64_t held;
     };
 
     // --- The pages and their places: CultivationScreen.cpp

@@ -92,8 +92,8 @@ void CultivationScreen::Breakthrough() {
                    pills, G::Wallet->Get("breakPill")));
 
     const auto hero = G::Hero->Current();
-    auto done = [screen = Ref(this),
-                 before = Before{G::Cult->Step(), hero->Atk, hero->Hp, hero->Shield, pills}](bool passed) {
+    auto done = [screen = Ref(this), before = Before{G::Cult->Step(), hero->Atk, hero->Hp, hero->Shield, pills,
+                                                     G::Wallet->Get("breakPill")}](bool passed) {
         if (screen) screen->Tried(before, passed);
     };
     TribulationHook ? TribulationHook(true, done) : done(RollTribulation(pills));
@@ -123,7 +123,7 @@ void CultivationScreen::Tried(const Before& before, bool passed) {
             Places::RealmNews(G::Cult->Step());
         };
         RealmCinematic::Play(G::Cult->RealmIndex(), G::Cult->RealmName(G::Cult->Step()), after);
-    } else {
+    } else if (G::Wallet->Get("breakPill") < before.held) {  // else it did not even begin
         Events::ShowToast(Loc::F("Độ Kiếp thất bại: mất {0} Phá Cảnh Đan. Kiếp Vận +10% cho lần sau (hiện +{1}).",
                                  before.pills, Fmt::Pct(G::Cult->KiepVan())));
     }

@@ -115,9 +115,11 @@ void DismantlePopup::Refresh() {
 }
 
 void DismantlePopup::Dismantle() {
+    static constexpr size_t most = 1000;  // at a time
     std::vector<int> uids;
     for (const GearPtr& item : Picked()) uids.push_back(item->uid);
     if (uids.empty()) return Events::ShowToast(Loc::T("Không có trang bị phù hợp"));
+    if (uids.size() > most) uids.resize(most);
     Backend::Send("gear_dismantle", TxArgs::A("uids", uids),
                   [popup = Ref(this), sent = int(uids.size())](const TxReply& reply) {
                       if (!reply.Ok) return;

@@ -14,6 +14,7 @@
 #include "meta/Outfits.h"
 #include "net/Backend.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/Places.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
@@ -75,13 +76,16 @@ int EquipmentScreen::UpgradeCount() {
 
 void EquipmentScreen::Build(RectNode* root) {
     BuildStage(root);
-    BuildPresets(root);
-    BuildTotals(root);
-    BuildActions(root);
-    RectNode* setLine = UIKit::Strip(UIKit::New("SetLine", root), true, 1276, 50, 20, 20);
+    RectNode* below = UIKit::Column(UIKit::New("Below", root));
+    _below = below;
+    BuildPresets(below);
+    BuildTotals(below);
+    BuildActions(below);
+    RectNode* setLine = UIKit::Strip(UIKit::New("SetLine", below), true, 1276, 50, 20, 20);
     _setLine = UIKit::Shrink(UIKit::Stretch(UIKit::Text(setLine, "", 28)), 18);
-    BuildFilters(root);
-    BuildBag(root);
+    BuildFilters(below);
+    BuildBag(below);
+    Layout();
     _events.push_back(Events::InventoryChanged.Listen([this] { _dirty = true; }));
     _events.push_back(Events::ProfileChanged.Listen([this] { _dirty = true; }));
 }
@@ -104,9 +108,18 @@ void EquipmentScreen::BuildStage(RectNode* root) {
     BuildSlots();
 }
 
+// On short screens the hero is smaller, so that the bag keeps its place.
+void EquipmentScreen::Layout() {
+    const float missing = std::clamp(1920 - Root->Height(), 0.f, 84.f);
+    UIKit::Strip(_stage.Get(), true, 190, 700 - missing);
+    _heroPlace->SetScale(1 - missing / 430);
+    UIKit::Column(_below.Get(), -missing);
+}
+
 void EquipmentScreen::BuildHero() {
-    _hero = UIKit::Icon(_stage, Art::Get(Outfits::Still()), 470, Loc::T("Kiếm Tu"), Theme::Jade);
-    UIKit::At(_hero.Get(), 0.5f, 0, 0, 120, 470, 470, 0.5f, 0);
+    _heroPlace = UIKit::At(UIKit::New("HeroPlace", _stage), 0.5f, 0, 0, 120, 0, 0);
+    _hero = UIKit::Icon(_heroPlace, Art::Get(Outfits::Still()), 470, Loc::T("Kiếm Tu"), Theme::Jade);
+    UIKit::At(_hero.Get(), 0.5f, 0, 0, 0, 470, 470, 0.5f, 0);
     _heroLook = Outfits::AnimId();
     UIFrameAnim::Attach(_hero.Get(), _heroLook, 430, true);
     _lookName = UIKit::Text(_stage, "", 28, Theme::Gold, {}, Tx::Thick, "LookName");
@@ -118,13 +131,13 @@ void EquipmentScreen::BuildHero() {
 
 void EquipmentScreen::BuildSlots() {
     static constexpr std::array left{0, 4, 5}, right{1, 2, 3};
-    auto place = [this](int slot, float side, float x, int row) {
+    auto place = [this](int slot, float x, int row) {
         RectNode* holder = UIKit::New("Slot" + std::to_string(slot), _stage);
-        _slots[size_t(slot)] = UIKit::At(holder, side, 1, x, -40 - 196 * float(row), 180, 180, side, 1);
+        _slots[size_t(slot)] = UIKit::At(holder, 0.5f, 1, x, -40 - 196 * float(row), 180, 180, 0.5f, 1);
     };
     for (int row = 0; row < 3; row++) {
-        place(left[size_t(row)], 0, 40, row);
-        place(right[size_t(row)], 1, -40, row);
+        place(left[size_t(row)], -410, row);
+        place(right[size_t(row)], 410, row);
     }
 }
 
@@ -198,6 +211,7 @@ void EquipmentScreen::OnShow() {
 }
 
 void EquipmentScreen::Tick(float) {
+    Layout();
     if (_dirty) Refresh();
 }
 

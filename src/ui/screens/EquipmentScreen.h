@@ -38,6 +38,7 @@ public:
 private:
     // --- From top to bottom
     void BuildStage(RectNode* root);
+    void Layout();
     void BuildHero();
     void BuildSlots();
     void BuildPresets(RectNode* root);
@@ -67,7 +68,7 @@ private:
     void CheckSetActivation(const std::vector<SetCount>& sets);
     void SetActivated(const GearSetDef& set, const SetBonusDef& bonus);
 
-    Ref<RectNode> _stage, _powerPlaque, _grid;
+    Ref<RectNode> _stage, _heroPlace, _powerPlaque, _below, _grid;
     Ref<Image> _hero;
     std::string _heroLook;
     Ref<Label> _lookName, _power, _setLine, _count;

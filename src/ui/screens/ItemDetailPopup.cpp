@@ -235,7 +235,7 @@ void ItemDetailPopup::FillActions() {
             Loc::T("Tháo"), UI::Btn::Gray, [this] { TakeOff(); }, -300, 330, true);
     else
         Btn(
-            Loc::T("Trang Bị"), UI::Btn::Blue, [this] { DoEquip(); }, -300, 330, true);
+            Loc::T("Trang Bị", "verb"), UI::Btn::Blue, [this] { DoEquip(); }, -300, 330, true);
     Btn(
         tierUp ? Loc::T("Đột Phá") : Loc::T("Cường Hóa"), tierUp ? UI::Btn::Red : UI::Btn::Primary,
         [this, tierUp] { Upgrade(tierUp); }, 0, 330, canGrow);
