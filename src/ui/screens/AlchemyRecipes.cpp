@@ -49,7 +49,9 @@ void AlchemyPage::AddRecipe(RectOf content, const DanRecipeDef& recipe) {
     if (open) return AddWork(row, recipe);
     auto* lock = UIKit::Text(row, Loc::F("Mở ở {0}", G::Dan->RankName(recipe.rank)), 26, Color::Rgb(0xFF9F9F),
                              Along::Right, Tx::Outline, "Lock");
-    UIKit::Pin(UIKit::Shrink(lock, 18), 1, 0.5f, -30, 0, 280, 90);
+    static constexpr float lockW = 280;
+    lock->wrap = 0.8f * lock->Preferred().x > lockW;  // a little smaller it may do with one line
+    UIKit::Pin(UIKit::Shrink(lock, 18), 1, 0.5f, -30, 0, lockW, 90);
 }
 
 // Answers where the next part begins.
