@@ -58,27 +58,27 @@ void Notify::Invite() {
 
 namespace {
 
-using Reminders = std::vector<Notify::Reminder>;
+using Schedule = std::function<void(const Notify::Reminder&)>;
 
-void AddEnergy(Reminders& list) {
+void ScheduleEnergy(const Schedule& schedule) {
     G::Progress->RegenEnergy();
     int64_t held = G::Wallet->Get("energy"), most = G::Progress->EnergyMax();
     if (held >= most || !Notify::On(Notify::Kind::Energy)) return;
     int64_t seconds = G::Progress->SecondsToNextEnergy() +
                       ToLong(double(most - held - 1) * double(G::Data->B().energyRegenMinutes) * 60);
     if (seconds < 600) return;
-    list.push_back({7101, Loc::T("Linh Lực đã đầy!"),
-                    Loc::F("{0}/{1} Linh Lực — kiếm tu, lên đường vượt màn tiếp thôi!", most, most), seconds});
+    schedule({7101, Loc::T("Linh Lực đã đầy!"),
+              Loc::F("{0}/{1} Linh Lực — kiếm tu, lên đường vượt màn tiếp thôi!", most, most), seconds});
 }
 
-void AddIdle(Reminders& list) {
+void ScheduleIdle(const Schedule& schedule) {
     int64_t seconds = ToLong(G::Idle->CapHours() * 3600.0 - G::Idle->ElapsedSeconds());
     if (seconds < 1800 || !Notify::On(Notify::Kind::Idle)) return;
-    list.push_back({7102, Loc::T("Bế Quan viên mãn"),
-                    Loc::T("Túi bế quan đã đầy — về nhận Linh thạch, Tu vi và Tu Vi Đan nào!"), seconds});
+    schedule({7102, Loc::T("Bế Quan viên mãn"),
+              Loc::T("Túi bế quan đã đầy — về nhận Linh thạch, Tu vi và Tu Vi Đan nào!"), seconds});
 }
 
-void AddAttack(Reminders& list) {
+void ScheduleAttack(const Schedule& schedule) {
     constexpr int blocked = 1, robbed = 2;
     auto event = G::DongPhu->NextAwayEvent();
     int64_t seconds = event ? event->time - TimeUtil::NowUnix() : 0;
@@ -88,31 +88,27 @@ void AddAttack(Reminders& list) {
                                                 : Loc::T("Động Phủ bị tấn công!");
     std::string text = DongPhuRules::AwayText(*event);
     if (event->kind != blocked) text += Loc::T(" Về Phục Thù ngay!");
-    list.push_back({7103, title, text, seconds});
+    schedule({7103, title, text, seconds});
 }
 
-void AddSpins(Reminders& list) {
+void ScheduleSpins(const Schedule& schedule) {
     G::DongPhu->Regen();
     int64_t held = G::Wallet->Get("spin");
     if (held >= DongPhuRules::SpinCap || !Notify::On(Notify::Kind::Spin)) return;
     int64_t seconds = (DongPhuRules::SpinCap - 1 - held) * DongPhuRules::RegenSeconds + G::DongPhu->NextSpinIn();
     if (seconds < 1800) return;
-    list.push_back({7104, Loc::T("Thiên Cơ Phù đã đầy!"),
-                    Loc::F("{0} lượt quay Thiên Cơ Bàn đang chờ — vào Động Phủ quay thôi!", DongPhuRules::SpinCap),
-                    seconds});
+    schedule({7104, Loc::T("Thiên Cơ Phù đã đầy!"),
+              Loc::F("{0} lượt quay Thiên Cơ Bàn đang chờ — vào Động Phủ quay thôi!", DongPhuRules::SpinCap), seconds});
 }
 
 }  // namespace
 
-std::vector<Notify::Reminder> Notify::Reminders() {
-    std::vector<Reminder> list;
-    AddEnergy(list);
-    AddIdle(list);
-    if (G::DongPhu && G::DongPhu->Unlocked() && G::S().dongPhu.intro) {
-        AddAttack(list);
-        AddSpins(list);
-    }
-    return list;
+void Notify::EachReminder(const Schedule& schedule) {
+    ScheduleEnergy(schedule);
+    ScheduleIdle(schedule);
+    if (!G::DongPhu || !G::DongPhu->Unlocked() || !G::S().dongPhu.intro) return;
+    ScheduleAttack(schedule);
+    ScheduleSpins(schedule);
 }
 
 }  // namespace Veltrane::Core

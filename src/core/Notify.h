@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <string>
-#include <vector>
 
 #include "core/Names.h"
 
@@ -36,7 +35,8 @@ struct Notify {
         std::string title, text;
         int64_t seconds;  // from now
     };
-    static std::vector<Reminder> Reminders();  // for a player who leaves now
+    // For a player who leaves now, one after the other: what fails does not take those before it along.
+    static void EachReminder(const std::function<void(const Reminder&)>& schedule);
 };
 
 }  // namespace Veltrane::Core

@@ -6,6 +6,7 @@
 #include "core/G.h"
 #include "core/Telemetry.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/io/Preferences.h"
 #include "save/PlayerSave.h"
 
@@ -58,12 +59,24 @@ void ReviewAsk::Moment(const std::string& kind) {
     _host.Start(AskWhenCalm(kind));
 }
 
+void ReviewAsk::StartFlow() {
+    _flow = Launch ? Flow::Running : Flow::Failed;
+    if (!Launch) return;
+    try {
+        Launch(_flow);
+    } catch (const std::exception& failure) {
+        Log::Warning(std::string("[Review] ") + failure.what());
+        _flow = Flow::Failed;
+    }
+}
+
 Sequence ReviewAsk::AskWhenCalm(std::string kind) {
     constexpr double calmEnough = 1.5, longestFlow = 30;
     double waited = 0, calm = 0;
-    while (waited < CalmWait && calm < calmEnough) {
+    while (waited < CalmWait) {
         if (!_waiting) co_return;
         calm = Front::Calm() ? calm + Clock::unscaledDelta : 0;
+        if (calm >= calmEnough) break;
         waited += Clock::unscaledDelta;
         co_await NextFrame{};
     }
@@ -76,8 +89,7 @@ Sequence ReviewAsk::AskWhenCalm(std::string kind) {
     Preferences::Flush();
     Telemetry::Log("review_ask", {{"moment", kind}, {"n", asks}, {"stage", G::HasSave() ? G::S().stageCleared : 0}});
 
-    _flow = Launch ? Flow::Running : Flow::Failed;
-    if (Launch) Launch(_flow);
+    StartFlow();
     double end = Clock::unscaledTime + longestFlow;
     while (_flow == Flow::Running && Clock::unscaledTime < end) co_await NextFrame{};
     Telemetry::Log("review_flow", {{"ok", _flow == Flow::Completed}, {"moment", kind}});

@@ -34,6 +34,7 @@ struct ReviewAsk {
 private:
     static History Past();
     static Sequence AskWhenCalm(std::string kind);
+    static void StartFlow();
 
     static inline bool _waiting = false;
     static inline std::atomic<Flow> _flow = Flow::Running;

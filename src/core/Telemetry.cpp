@@ -1,6 +1,5 @@
 #include "core/Telemetry.h"
 
-#include <chrono>
 #include <cmath>
 
 #include "core/Front.h"
@@ -31,13 +30,8 @@ struct State {
     int frames = 0;
 } state;
 
-double RealTime() {
-    static const auto start = std::chrono::steady_clock::now();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
-
 float Seconds() {
-    return float(RealTime() - state.started);
+    return float(Clock::Real() - state.started);
 }
 
 int StageCleared() {
@@ -108,8 +102,8 @@ void Trim() {
 void OnLog(LogLevel level, std::string_view text) {
     if (level != LogLevel::Error && level != LogLevel::Exception) return;
     if (text.starts_with("[Telemetry]") || text.find("/api/exec") != std::string_view::npos) return;
-    if (state.lastError >= 0 && RealTime() - state.lastError < errorsApart) return;
-    state.lastError = RealTime();
+    if (state.lastError >= 0 && Clock::Real() - state.lastError < errorsApart) return;
+    state.lastError = Clock::Real();
     Telemetry::Log(
         "error",
         {{"type", level == LogLevel::Error ? "Error" : "Exception"}, {"msg", Utf::Cut(text, 240)}, {"at", ""}});
@@ -121,7 +115,7 @@ void Telemetry::Init() {
     if (state.ready) return;
     state.ready = true;
     state.session = Digest::RandomId().substr(0, 8);
-    state.started = RealTime();
+    state.started = Clock::Real();
     Trim();
     state.errors = Engine::Log::Written.Listen(OnLog);
     Front::DeviceInfo device = Front::Device();

@@ -160,11 +160,13 @@ std::string FirebaseKit::Breadcrumb(std::string_view event, Fields fields) {
 
 void FirebaseKit::Boot() {
     _events = Telemetry::Logged.Listen(OnEvent);
+    Connect ? Connect() : Ready(nullptr);
 }
 
 void FirebaseKit::Ready(Sdk* sdk) {
     auto early = std::exchange(_early, {});
     if (!sdk) return Log::Warning("[Firebase] not available: no service on this device");
+    sdk->SetConsent({.analyticsStorage = true});
     _privacy = Privacy::Changed.Listen([sdk] { sdk->Collect(Privacy::Analytics()); });
     sdk->Collect(Privacy::Analytics());
     std::string build = std::to_string(LiveData::VersionCode());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 #include <initializer_list>
 #include <span>
 #include <string>
@@ -20,9 +21,13 @@ struct FirebaseKit {
         std::vector<std::pair<std::string, EventValue>> params;
     };
 
-    // What a phone's build connects.
+    struct Consent {
+        bool analyticsStorage = false, adStorage = false, adUserData = false, adPersonalization = false;
+    };
+
     struct Sdk {
         virtual ~Sdk() = default;
+        virtual void SetConsent(const Consent& consent) = 0;
         virtual void Collect(bool on) = 0;
         virtual void SetUser(const std::string& playerId) = 0;
         virtual void SetProperty(const std::string& name, const std::string& value) = 0;
@@ -31,8 +36,11 @@ struct FirebaseKit {
         virtual void Log(const Event& event) = 0;
     };
 
+    // What a phone's build connects: looks for the service and answers, now or later, with Ready.
+    static inline std::function<void()> Connect;
+
     static void Boot();
-    static void Ready(Sdk* sdk);  // the service's answer; none when it is not there
+    static void Ready(Sdk* sdk);  // none: it is not there
 
     // An event without a name is not sent on.
     static Event Map(std::string_view event, std::span<const EventField> fields);

@@ -1,41 +1,76 @@
 #include "platform/GameNotifications.h"
 
+#include <array>
+
 #include "core/G.h"
 #include "core/Loc.h"
 #include "engine/base/Log.h"
 
 namespace Veltrane::Platform {
 
-void GameNotifications::Guarded(const char* what, const std::function<void()>& call) {
+static bool Guarded(std::string_view what, const std::function<void()>& call) {
     try {
         call();
+        return true;
     } catch (const std::exception& failure) {
         Log::Warning("[Notifications] " + std::string(what) + " failed: " + failure.what());
+        return false;
     }
 }
 
 void GameNotifications::Install(Device* device) {
     _device = nullptr;
-    if (!device) return;
-    Guarded("init", [device] {
+    Notify::Available = false;
+    Notify::Query = nullptr;
+    Notify::Ask = nullptr;
+    Notify::OpenSettings = nullptr;
+    auto open = [device] {
         device->Open(Channel, Loc::T("Nhắc nhở tu luyện"),
                      Loc::T("Linh Lực đầy, Bế Quan viên mãn, Động Phủ bị tấn công"));
-        device->ClearAll();
-        _device = device;
-        Notify::Available = true;
-        Notify::Query = [] { return _device->Permission(); };
-        Notify::Ask = [](std::function<void(Notify::Perm)> done) { _device->Ask(std::move(done)); };
-        Notify::OpenSettings = [] { _device->OpenSettings(); };
-    });
+    };
+    if (!device || !Guarded("init", open)) return;
+    _device = device;
+    ClearAll();
+    Notify::Available = true;
+    Notify::Query = QueryPermission;
+    Notify::Ask = Ask;
+    Notify::OpenSettings = [] { Guarded("settings", [] { _device->OpenSettings(); }); };
 }
 
 void GameNotifications::OnPause(bool paused) {
     if (!_device || !G::Ready) return;
-    if (!paused) return Guarded("clear", [] { _device->ClearAll(); });
-    Guarded("schedule", [] {
-        _device->ClearAll();
-        for (const auto& reminder : Notify::Reminders()) _device->Schedule(reminder);
+    paused ? ScheduleReminders() : ClearAll();
+}
+
+void GameNotifications::ClearAll() {
+    Guarded("clear", [] {
+        _device->CancelScheduled();
+        _device->RemoveShown();
     });
+}
+
+void GameNotifications::ScheduleReminders() {
+    Guarded("schedule", [] {
+        _device->CancelScheduled();
+        Notify::EachReminder([](const Notify::Reminder& reminder) { _device->Schedule(reminder); });
+    });
+}
+
+// What may still be asked for is unknown.
+Notify::Perm GameNotifications::QueryPermission() {
+    Answer answer = Answer::NotAsked;
+    Guarded("query", [&answer] { answer = _device->Permission(); });
+    if (answer == Answer::Allowed) return Notify::Perm::Granted;
+    return answer >= Answer::DeniedForGood ? Notify::Perm::Denied : Notify::Perm::Unknown;
+}
+
+void GameNotifications::Ask(std::function<void(Notify::Perm)> done) {
+    static constexpr std::array names{"Allowed", "NotAsked", "Pending", "Denied", "DeniedForGood", "Blocked"};
+    auto hear = [done = std::move(done)](Answer answer) {
+        Log::Message(std::string("[Notifications] permission: ") + names[size_t(answer)]);
+        if (done) done(answer == Answer::Allowed ? Notify::Perm::Granted : Notify::Perm::Denied);
+    };
+    Guarded("ask", [&hear] { _device->Ask(hear); });
 }
 
 }  // namespace Veltrane::Platform

@@ -4,7 +4,6 @@
 
 #include "core/Names.h"
 #include "core/Notify.h"
-#include "engine/base/Signal.h"
 
 namespace Veltrane::Platform {
 
@@ -12,14 +11,18 @@ namespace Veltrane::Platform {
 struct GameNotifications {
     static constexpr std::string_view Channel = "veltrane_reminders";
 
+    // What a phone answers when it is asked whether the game may remind.
+    enum class Answer { Allowed, NotAsked, Pending, Denied, DeniedForGood, Blocked };
+
     // What a phone's build connects. Calls may throw.
     struct Device {
         virtual ~Device() = default;
         virtual void Open(std::string_view channel, const std::string& name, const std::string& about) = 0;
         virtual void Schedule(const Notify::Reminder& reminder) = 0;
-        virtual void ClearAll() = 0;  // scheduled and shown ones
-        virtual Notify::Perm Permission() = 0;
-        virtual void Ask(std::function<void(Notify::Perm)> done) = 0;
+        virtual void CancelScheduled() = 0;
+        virtual void RemoveShown() = 0;
+        virtual Answer Permission() = 0;
+        virtual void Ask(std::function<void(Answer)> done) = 0;
         virtual void OpenSettings() = 0;
     };
 
@@ -27,7 +30,10 @@ struct GameNotifications {
     static void OnPause(bool paused);
 
 private:
-    static void Guarded(const char* what, const std::function<void()>& call);
+    static Notify::Perm QueryPermission();
+    static void Ask(std::function<void(Notify::Perm)> done);
+    static void ScheduleReminders();
+    static void ClearAll();
 
     static inline Device* _device = nullptr;
 };

@@ -21,7 +21,8 @@ void Silence(bool on) {
 }
 
 Sequence Wait(double seconds, std::function<void()> action) {
-    co_await Seconds{seconds};
+    Until over{[end = Clock::Real() + seconds] { return Clock::Real() >= end; }};
+    co_await over;
     action();
 }
 
@@ -87,7 +88,7 @@ void MaxAds::OnLoadFailed() {
 }
 
 void MaxAds::ShowRewarded(const std::string& placement, Ads::Callback onReward, Ads::Callback onFail) {
-    bool busy = _showing && Clock::unscaledTime - _shownAt < lostAfter;
+    bool busy = _showing && Clock::Real() - _shownAt < lostAfter;
     if (!busy) _showing = false;
     if (busy || !Ready()) {
         if (!busy) Preload();
@@ -98,7 +99,7 @@ void MaxAds::ShowRewarded(const std::string& placement, Ads::Callback onReward, 
     _onFail = std::move(onFail);
     _rewarded = false;
     _showing = true;
-    _shownAt = Clock::unscaledTime;
+    _shownAt = Clock::Real();
     if (G::HasSave() && !G::S().playerId.empty()) _sdk->SetUserId(G::S().playerId);
     _sdk->Show(RewardedUnit, placement);
 }

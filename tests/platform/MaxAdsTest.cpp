@@ -21,6 +21,8 @@ struct FakeSdk : AdsSdk {
 };
 
 struct Adverts : testing::Test {
+    Adverts() { Clock::deviceStart = 1; }  // all time goes with the frames
+    ~Adverts() override { Clock::deviceStart = 0; }
     static void Pass(double seconds) {
         Clock::Advance(seconds);
         SequenceHost::StepAll();

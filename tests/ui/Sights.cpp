@@ -3,6 +3,7 @@
 #include "core/Events.h"
 #include "core/G.h"
 #include "core/Loc.h"
+#include "core/Notify.h"
 #include "save/PlayerSave.h"
 #include "ui/Places.h"
 #include "ui/SocialKit.h"
@@ -27,6 +28,7 @@ const std::vector<Sight>& Sights() {
         {"journey", [] { Places::Journey(); }},
         {"pass", [] { Places::Pass(); }},
         {"languages", [] { G::UI->Open<LanguagePopup>(); }},
+        {"reminders", [] { Notify::ShowChoices(); }},
         {"realm", [] { G::UI->ShowTab<CultivationScreen>()->DevTab(0); }},
         {"meridians", [] { G::UI->ShowTab<CultivationScreen>()->DevTab(1); }},
         {"alchemy", [] { Places::Alchemy(); }},

@@ -46,6 +46,8 @@ public:
     // Draws the frame as it stands, with all its letters and pictures, whatever is still being loaded.
     Pixels Photograph();
 
+    std::string GraphicsDevice() const { return _window.GraphicsDevice(); }
+
     // The part of the screen that nothing covers, in pixels from the lower left corner.
     Rect SafeArea() const;
     Borders covered;  // in pixels

@@ -36,6 +36,12 @@ std::chrono::sys_time<std::chrono::milliseconds> Clock::Device() {
     return sys_seconds(seconds(deviceStart)) + milliseconds(int64_t(unscaledTime * 1000));
 }
 
+double Clock::Real() {
+    using namespace std::chrono;
+    static const auto start = steady_clock::now();
+    return deviceStart == 0 ? duration<double>(steady_clock::now() - start).count() : unscaledTime;
+}
+
 void Clock::Reset() {
     delta = time = unscaledDelta = unscaledTime = 0;
     frame = 0;

@@ -20,6 +20,9 @@ struct Clock {
     static std::chrono::sys_time<std::chrono::milliseconds> Device();
     static inline int64_t deviceStart = 0;  // Unix seconds
 
+    // Seconds that also go on in the background, but for a run that must repeat.
+    static double Real();
+
     // Both last for real seconds and may overlap: the freeze wins, then the slow motion goes on.
     static void Freeze(double seconds);
     static void SlowMotion(double scale, double seconds);

@@ -1,6 +1,7 @@
 #include "ui/screens/FillPlaces.h"
 
 #include "core/G.h"
+#include "core/Notify.h"
 #include "net/Backend.h"
 #include "ui/Places.h"
 #include "ui/UIManager.h"
@@ -13,6 +14,7 @@
 #include "ui/screens/IdlePopup.h"
 #include "ui/screens/JourneyPopup.h"
 #include "ui/screens/LoginPopup.h"
+#include "ui/screens/NotifyPopup.h"
 #include "ui/screens/PassPopup.h"
 #include "ui/screens/QuestPopup.h"
 #include "ui/screens/StageMapPopup.h"
@@ -38,6 +40,7 @@ void FillPlaces() {
     Places::Quests = [] { G::UI->Open<QuestPopup>(); };
     Places::Dungeons = [] { G::UI->Show<DungeonScreen>(); };
     Places::Stages = [](int chapter) { G::UI->Open(StageMapPopup::Create(chapter)); };
+    Notify::ShowChoices = [] { G::UI->Open<NotifyPopup>(); };
     Places::StarChests = [](int chapter) { G::UI->Open<StarChestPopup>(chapter); };
 }
 
