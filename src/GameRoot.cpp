@@ -1,6 +1,7 @@
 #include "GameRoot.h"
 
 #include <sys/utsname.h>
+#include <unistd.h>
 
 #include "CameraFit.h"
 #include "audio/AudioManager.h"
@@ -18,6 +19,7 @@
 #include "engine/app/App.h"
 #include "engine/base/Log.h"
 #include "engine/io/Resources.h"
+#include "engine/render/Pictures.h"
 #include "engine/scene/Scene.h"
 #include "meta/Outfits.h"
 #include "meta/ProgressSystem.h"
@@ -106,7 +108,9 @@ void GameRoot::StartPeople() {
 
 void GameRoot::SetupCamera() {
     Node* camera = Scene::Root().AddChild("Main Camera");
-    camera->Add<Camera>()->grading = Grading();
+    auto* world = camera->Add<Camera>();
+    world->grading = Grading();
+    world->SetEnabled(false);  // until there is a battle to see
     camera->Add<CameraFit>();
 }
 
@@ -130,8 +134,8 @@ void GameRoot::FillFront() {
     Front::HasPopup = [] { return G::UI && G::UI->HasPopup(); };
     Front::Busy = [] { return Front::InBattle() || VersusSplash::Playing() || Celebration::Playing(); };
     Front::Calm = [] {
-        return G::UI && !G::UI->HasPopup() && !G::UI->InBattle && !TitleScreen::Showing() && !RealmCinematic::Playing() &&
-               Tutorial::CurrentId().empty();
+        return G::UI && !G::UI->HasPopup() && !G::UI->InBattle && !TitleScreen::Showing() &&
+               !RealmCinematic::Playing() && Tutorial::CurrentId().empty();
     };
     Front::CurrentScreen = [] { return G::UI && G::UI->Current ? ClassName(typeid(*G::UI->Current)) : ""; };
     Front::Quit = [](bool again) { again ? App::Get().Restart() : App::Get().Quit(); };
@@ -141,6 +145,8 @@ void GameRoot::FillFront() {
         Front::DeviceInfo device;
         device.model = system.machine;
         device.system = std::string(system.sysname) + ' ' + system.release;
+        device.memoryMb = int((int64_t(::sysconf(_SC_PHYS_PAGES)) * ::sysconf(_SC_PAGESIZE)) >> 20);
+        device.gpu = App::Get().GraphicsDevice();
         device.version = Version;
         device.width = App::Get().screen.Width();
         device.height = App::Get().screen.Height();
@@ -160,6 +166,7 @@ void GameRoot::WatchOutfits() {
 }
 
 void GameRoot::Start() {
+    Pictures::FinishAll();  // the splash, which was loaded while the window opened
     ReviewAsk::Launched();
     PlayGames::Install();
     _host.Start(NetClock::Check());
@@ -178,10 +185,10 @@ Sequence GameRoot::Enter(RunningSequence warm) {
     Ref<BrandSplash> splash = BrandSplash::Create(G::UI->TopLayer.Get());
     Ref<TitleScreen> title = TitleScreen::Create(G::UI->TopLayer.Get(), splash);
     splash->rect.MoveLast();
-    co_await Seconds{0.1};
+    splash->Go();  // its picture is there; what holds up frames comes while it stands still
+    co_await Seconds{BrandSplash::Appears};
     Places::Home();
     co_await warm;
-    if (splash) splash->Go();
     Until leaving{[splash] { return !splash || splash->Leaving(); }};
     co_await leaving;
     G::Audio->Music("bgm_home");

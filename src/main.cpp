@@ -26,6 +26,7 @@
 #include "engine/io/Folders.h"
 #include "engine/io/Preferences.h"
 #include "engine/io/Resources.h"
+#include "engine/render/Pictures.h"
 #include "engine/scene/Scene.h"
 #include "meta/HeroStats.h"
 #include "net/Backend.h"
@@ -174,6 +175,8 @@ static std::unique_ptr<GameData> OpenBattle(const std::string& wish, SaveManager
 static int Play(const Arguments& given) {
     AddScriptSteps();
     Player player(given);
+    // Decoded while the window opens, which takes longer.
+    if (!given.contains("headless")) Pictures::Load(Pictures::Find("Art/Backgrounds/brand_splash"));
     App app(WindowOf(given));
     std::unique_ptr<SaveManager> save;
     std::unique_ptr<GameData> data;

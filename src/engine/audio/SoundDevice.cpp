@@ -1,7 +1,5 @@
 #include "engine/audio/SoundDevice.h"
 
-#include <string>
-
 #include "engine/base/Log.h"
 
 namespace Veltrane::Engine {
@@ -14,14 +12,11 @@ constexpr Uint16 BufferFrames = 1024;
 }  // namespace
 
 SoundDevice::SoundDevice(Mixer& mixer, bool silent) : _mixer(mixer), _silent(silent) {
-    if (_silent) return;
-    Open();
-    if (_device) return;
-    Log::Warning(std::string("[Sound] no device: ") + SDL_GetError());
-    _silent = true;  // asking again and again would hold up the game
+    if (!_silent) Open();
 }
 
 SoundDevice::~SoundDevice() {
+    if (_opening.valid()) _device = _opening.get();
     Close();
 }
 
@@ -31,16 +26,16 @@ void SoundDevice::Update(double seconds) {
         Log::Warning("[Sound] the device is gone");
         Close();
     }
+    if (_opening.valid() && _opening.wait_for(std::chrono::seconds(0)) == std::future_status::ready) TakeOpened();
     if (_device) return;
     _owed += seconds * Mixer::Rate;
     const int64_t whole = int64_t(_owed);
     _mixer.Skip(whole);
     _owed -= double(whole);
-    if (!_silent && (_retry -= seconds) <= 0) Open();
+    if (!_silent && !_opening.valid() && (_retry -= seconds) <= 0) Open();
 }
 
 void SoundDevice::Open() {
-    _retry = RetrySeconds;
     SDL_AudioSpec wanted{};
     wanted.freq = Mixer::Rate;
     wanted.format = AUDIO_F32SYS;
@@ -48,11 +43,22 @@ void SoundDevice::Open() {
     wanted.samples = BufferFrames;
     wanted.callback = Fill;
     wanted.userdata = &_mixer;
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
-        _device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
-        if (!_device) SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    }
-    if (_device) SDL_PauseAudioDevice(_device, 0);
+    _opening = std::async(std::launch::async, [wanted]() -> SDL_AudioDeviceID {
+        if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return 0;
+        SDL_AudioDeviceID device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+        device ? SDL_PauseAudioDevice(device, 0) : SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        return device;
+    });
+}
+
+// A machine that never had a device is not asked again and again.
+void SoundDevice::TakeOpened() {
+    _device = _opening.get();
+    _retry = RetrySeconds;
+    _known = _known || _device;
+    if (_known) return;
+    Log::Warning("[Sound] no device");
+    _silent = true;
 }
 
 void SoundDevice::Close() {

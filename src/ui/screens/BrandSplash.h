@@ -8,6 +8,8 @@ namespace Veltrane::UI {
 // The maker's picture, before anything else. A tap shortens it.
 class BrandSplash : public Widget {
 public:
+    static constexpr float Appears = 0.6f;  // seconds until its picture stands still
+
     static BrandSplash* Create(RectNode* layer);
 
     BrandSplash();

@@ -8,6 +8,8 @@
 #include "core/Loc.h"
 #include "core/Telemetry.h"
 #include "engine/base/Clock.h"
+#include "engine/render/Pictures.h"
+#include "ui/Art.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
@@ -24,6 +26,7 @@ void TitleScreen::OnDestroy() {
 }
 
 TitleScreen* TitleScreen::Create(RectNode* layer, const Ref<BrandSplash>& after) {
+    for (const char* seenFirst : {"Backgrounds/title_keyart", "UI/logo"}) Pictures::Load(Art::Get(seenFirst));
     auto* title = UIKit::Stretch(UIKit::New("TitleScreen", layer))->Add<TitleScreen>(after);
     _shown = title;
     return title;
