@@ -59,7 +59,7 @@ void OldSave::Look() {
     }
     if (!_old) return;
     const int stage = _old->stageCleared;
-    if (now >= stage) return Done("behind", stage);
+    if (!Better(_old.get(), &G::S())) return Done("behind", stage);
     Telemetry::Log("old_save", {{"kind", "offered"}, {"stage", stage}, {"now", now}});
     Log::Message("[OldSave] a 1.0.0 (57) game set aside: stage " + std::to_string(stage) +
                  " (the account: " + std::to_string(now) + ")");
