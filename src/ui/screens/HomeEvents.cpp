@@ -77,7 +77,7 @@ static std::string DwellingLine() {
 static std::string AlchemyLine() {
     if (G::Dan->ExamReady()) return Loc::T("<color=#FF8FA3>Sẵn sàng Khảo Hạch</color>");
     const int free = G::Dan->FreeLeft();
-    return G::Dan->RankName() + (free > 0 ? Loc::F(" · <color=#7CFF9A>{0} lò miễn phí</color>", free) : "");
+    return G::Dan->RankName() + (free > 0 ? Loc::F(" · <color=#7CFF9B>{0} lò miễn phí</color>", free) : "");
 }
 
 const std::vector<HomeEvents::CardDef>& HomeEvents::Cards() {
@@ -170,9 +170,10 @@ const std::vector<HomeEvents::CardDef>& HomeEvents::Cards() {
 void HomeEvents::Build(RectNode* root) {
     auto* frame = UIKit::At(UIKit::Image(root, {}, {1, 1, 1, 0}, true, "Events"), 0.5f, 0, 0, 588, 980, 132, 0.5f, 0);
     _events = &frame->rect;
-    _events->Add<Mask>();
     _events->Add<UISwipe>()->OnSwipe = [this](int by) { EvGo(_evPage + by); };
-    _evRow = UIKit::Stretch(UIKit::New("Row", _events));
+    RectNode* view = UIKit::Stretch(UIKit::New("View", _events), -8, -8, -8, 0);  // dots stand out at the corners
+    view->Add<Mask>();
+    _evRow = UIKit::Stretch(UIKit::New("Row", view), 8, 8, 8, 0);
     for (const CardDef& def : Cards()) {
         const int i = int(_cards.size());
         _cards.push_back(EventButton(def, float(i / 2) * EvPage + (i % 2 ? 248 : -248)));

@@ -63,7 +63,7 @@ void BuildDay(RectNode* window, const Day& day) {
                               : UIKit::Panel(window, Pnl::Mid, name);
     int place = day.number - 1;
     float width = day.last ? 430 : 205;
-    UIKit::At(panel, 0, 1, 40 + 225 * float(place % 4), -(120 + 330 * float(place / 4)), width, 300, 0, 1);
+    UIKit::At(panel, 0, 1, 60 + 225 * float(place % 4), -(120 + 330 * float(place / 4)), width, 300, 0, 1);
     RectNode* cell = &panel->rect;
     if (day.today || day.last) {
         Color light = day.today ? Color{1, 0.85f, 0.45f, 0.55f} : Color{1, 0.55f, 0.45f, 0.45f};

@@ -148,12 +148,8 @@ static void Chime(float volume = 1) {
 }
 
 void PassPopup::BuyLevel() {
-    auto buy = [] {
-        Backend::Send("pass_buy_level", {}, [](const TxReply& reply) {
-            if (reply.Ok) Chime(0.6f);
-        });
-    };
-    auto* button = UIKit::Button(_head, Loc::T("Mua cấp"), Btn::Blue, buy, 260, 116, 32);
+    auto* button = UIKit::Button(
+        _head, Loc::T("Mua cấp"), Btn::Blue, [this] { Buy(); }, 260, 116, 32);
     UIKit::Pin(button, 0, 0, 330, 24, 260, 116);
     UIKit::LiftCaption(button, 50);
     auto* label = button->rect.Find("Label")->Get<Label>();
@@ -161,6 +157,16 @@ void PassPopup::BuyLevel() {
     label->most = 32;
     UIKit::CenterChip(UIKit::CurrencyChip(button, "gem", Fmt::Full(G::Pass->Cfg().levelGems), 34), 13);
     UIKit::SetEnabled(button, G::Pass->Level() < G::Pass->Cfg().levels);
+    _buy = button;
+}
+
+// One level for one tap, however late the answer.
+void PassPopup::Buy() {
+    UIKit::SetEnabled(_buy.Get(), false);
+    Backend::Send("pass_buy_level", {}, [popup = Ref(this)](const TxReply& reply) {
+        if (reply.Ok) Chime(0.6f);
+        if (popup) popup->_stale = true;
+    });
 }
 
 // --- Claiming

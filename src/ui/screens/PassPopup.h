@@ -29,6 +29,7 @@ private:
     void Season();
     void Points();
     void BuyLevel();
+    void Buy();
 
     void Row(RectNode* row, int level);
     void Cell(RectNode* row, int level, bool premium);
@@ -37,7 +38,7 @@ private:
 
     Ref<RectNode> _head, _content;
     Ref<ScrollView> _scroll;
-    Ref<Button> _all;
+    Ref<Button> _all, _buy;
     Ref<Label> _ends;
     bool _scrolled = false;  // to the current level, once
     bool _stale = false;

@@ -99,6 +99,7 @@ void QuestPopup::BuildFoot(RectNode* window) {
     auto* pass = UIKit::IconButton(
         window, Art::UIIcon("pass_token"), Loc::T("Tiên Lộ"), [] { Places::Pass(); }, 104);
     UIKit::Pin(pass, 1, 0, -44, 30, 104, 138);
+    UIKit::Shrink(pass->rect.Find("Label")->Get<Label>(), 20)->rect.SetWidth(134);  // within the frame
     _passDot = UIKit::Pin(UIKit::RedDot(pass, 30), 1, 1, 4, 4, 30, 30);
 }
 
