@@ -1,0 +1,135 @@
+#include "ScreenFixture.h"
+#include "meta/JourneySystem.h"
+#include "meta/PassSystem.h"
+#include "meta/QuestSystem.h"
+#include "meta/Wallet.h"
+#include "ui/Places.h"
+#include "ui/screens/QuestPopup.h"
+
+namespace Veltrane::UI {
+namespace {
+
+// What quests, the season pass and the first seven days give, whether the answer comes at once or late.
+struct GoalsTest : Screens, testing::WithParamInterface<int> {
+    GoalsTest() { Backend::LateFrames = GetParam(); }
+
+    static Button* Named(std::string_view name) {
+        for (Button* button : Front().GetAllBelow<Button>()) {
+            if (button->node.name == name) return button;
+        }
+        return nullptr;
+    }
+    // Twice, as a player does who sees no answer yet.
+    static void Press(Ref<Button> button) {
+        ASSERT_TRUE(button);
+        for (int i = 0; i < 2; i++) {
+            if (button && button->Usable()) button->Tapped.Raise();
+        }
+        Run(1);
+    }
+    static void CloseAll() {
+        while (Popup* top = G::UI->TopPopup()) G::UI->ClosePopup(top);
+        Run(0.5f);
+    }
+    bool Told(std::string_view text) const { return !toasts.empty() && toasts.back() == text; }
+};
+
+TEST_P(GoalsTest, AQuestGivesItsPointsOnce) {
+    const auto quest = S().dailyQuests[0];
+    const QuestDef& def = *G::Quests->DailyDef(quest->id);
+    quest->progress = def.goal + 3;
+    Places::Quests();
+    EXPECT_TRUE(Shows(std::to_string(def.goal) + "/" + std::to_string(def.goal)));
+    Press(Find("Nhận"));
+    EXPECT_TRUE(quest->claimed);
+    EXPECT_EQ(S().dailyPts, def.pts);
+    EXPECT_TRUE(Shows("Đã nhận"));
+}
+
+TEST_P(GoalsTest, AChestSaysWhyItStaysClosed) {
+    const auto& chests = Data().Meta.quests.dailyMilestones;
+    S().dailyPts = chests[0].pts;
+    Places::Quests();
+    Press(Named("Node1"));
+    EXPECT_TRUE(Told("Cần " + std::to_string(chests[1].pts) + " điểm năng động"));
+    const int64_t before = G::Wallet->Get(chests[0].item);
+    Press(Named("Node0"));
+    EXPECT_EQ(G::Wallet->Get(chests[0].item), before + chests[0].amount);
+    CloseAll();
+    Places::Quests();
+    Press(Named("Node0"));
+    EXPECT_TRUE(Told("Đã nhận rương này"));
+}
+
+TEST_P(GoalsTest, WhoLeavesBeforeTheAnswerStillGetsAll) {
+    int points = 0;
+    for (const auto& quest : S().dailyQuests) {
+        const QuestDef& def = *G::Quests->DailyDef(quest->id);
+        quest->progress = def.goal;
+        points += def.pts;
+    }
+    Places::Quests();
+    Find("Nhận tất cả")->Tapped.Raise();
+    CloseAll();
+    Run(2);
+    EXPECT_EQ(S().dailyPts, points);
+    EXPECT_FALSE(G::UI->HasPopup());
+}
+
+TEST_P(GoalsTest, ThePassSellsOneLevelForOneTap) {
+    G::Pass->Ensure();
+    const PassDef& pass = G::Pass->Cfg();
+    S().passXp = pass.xpPerLevel;
+    G::Wallet->Add("gem", 10 * pass.levelGems);
+    const int level = G::Pass->Level();
+    const int64_t gems = G::Wallet->Get("gem");
+    Places::Pass();
+    Press(Find("Mua cấp"));
+    EXPECT_EQ(G::Pass->Level(), level + 1);
+    EXPECT_EQ(G::Wallet->Get("gem"), gems - pass.levelGems);
+    Press(Find("Nhận tất cả"));
+    EXPECT_EQ(G::Pass->Claimable(), 0);
+}
+
+TEST_P(GoalsTest, TheJourneyEndsWithItsPet) {
+    const JourneyGoalDef& goal = G::Journey->Goals()[0];
+    const int prize = G::Journey->PetMilestone();
+    ASSERT_GE(prize, 0);
+    const int wanted = G::Journey->Milestones()[size_t(prize)].pts;
+    S().journey.pts = wanted - goal.pts;
+    S().journey.goals.push_back(std::make_shared<QuestState>(QuestState{goal.id, goal.goal}));
+    std::string pet;
+    Places::Hatched = [&pet](const std::vector<HatchResult>& pets) { pet += pets.at(0).Def->id; };
+
+    Places::Journey();
+    Press(Named("Chest" + std::to_string(prize)));
+    EXPECT_TRUE(Told("Cần " + std::to_string(wanted) + " điểm Hành Trình"));
+    Press(Find("Nhận"));
+    EXPECT_EQ(S().journey.pts, wanted);
+    CloseAll();
+    Places::Journey();
+    Press(Named("Chest" + std::to_string(prize)));
+    EXPECT_EQ(pet, G::Journey->Def().pet);
+    Places::Hatched = [](auto&) {};
+}
+
+INSTANTIATE_TEST_SUITE_P(Answers, GoalsTest, testing::Values(0, 5));
+
+TEST_F(Screens, AGoalLeadsToWhereItIsReached) {
+    S().stageCleared = 0;
+    Places::Home();
+    const UIScreen* home = G::UI->Current;
+    QuestPopup::GoTo("arena");
+    EXPECT_EQ(G::UI->Current, home);
+    EXPECT_EQ(toasts.size(), 1u) << "it says when it opens";
+    S().stageCleared = 200;
+    QuestPopup::GoTo("towerMax");
+    EXPECT_NE(G::UI->Current, home);
+    QuestPopup::GoTo("idle");
+    EXPECT_EQ(G::UI->Current, home);
+    EXPECT_TRUE(G::UI->HasPopup());
+    EXPECT_EQ(QuestPopup::IconOf("spendGem"), "UI:ic_quest");
+}
+
+}  // namespace
+}  // namespace Veltrane::UI
