@@ -92,7 +92,7 @@ void AlchemyPage::AddWork(RectNode* row, const DanRecipeDef& recipe) {
     }
     auto* hint =
         UIKit::Text(row, Loc::T("Thượng phẩm 1 lần\nđể Luyện Nhanh"), 22, Theme::TextDim, {}, Tx::Plain, "Hint");
-    UIKit::Pin(UIKit::OneLine(hint, 14), 1, 0, -33, 10, 196, 74);
+    UIKit::Pin(UIKit::OneLine(hint, 14), 1, 0, -32, 10, 222, 74);
 }
 
 // --- Brewing

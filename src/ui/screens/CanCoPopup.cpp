@@ -112,7 +112,7 @@ void CanCoPopup::BuildTotals() {
         auto* text = UIKit::Text(
             chip, G::Cult->GradeName(g) + " <color=#FFFFFF>" + std::to_string(counts[size_t(g)]) + "</color>", 27,
             color, Along::Left, Tx::Thick, "T");
-        UIKit::Stretch(UIKit::OneLine(text, 20), 48, 0, 14, 0);
+        UIKit::Stretch(UIKit::OneLine(text, 20), 48, 0, 6, 0);
     }
     auto* retrain =
         UIKit::Text(panel,

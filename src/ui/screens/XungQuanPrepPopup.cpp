@@ -79,7 +79,7 @@ void XungQuanPrepPopup::BuildGrades(RectNode* window) {
                                                G::Cult->GradeName(G::Cult->CanCoOf(_step)))
                                       : Loc::T("Mỗi tầng nhân Công, Sinh lực, Hộ thể theo phẩm Căn Cơ");
     UIKit::Pin(UIKit::Shrink(UIKit::Text(panel, head, 26, Theme::Gold, {}, Tx::Thick, "Head"), 20), 0.5f, 1, 0, -10,
-               770, 40);
+               785, 40);
     for (int g = 1; g <= 4; g++) {
         RectNode* cell =
             UIKit::Pin(UIKit::New("G" + std::to_string(g), panel), 0.5f, 0, (float(g) - 2.5f) * 205, 18, 190, 100);
