@@ -36,8 +36,12 @@ static void Panels(RectNode* page) {
                              {Pnl::Glass, 854, 594, 156, 60}}) {
         auto* panel = UIKit::At(UIKit::Panel(area, size.style), 0, 1, size.x, -size.y, size.w, size.h, 0, 1);
         const bool header = size.style == Pnl::Header;
-        UIKit::Stretch(header ? UIKit::Text(panel, Loc::T("Sẵn sàng Độ Kiếp"), 50, Theme::Gold, {}, Tx::Title)
-                              : UIKit::Text(panel, "60", 28));
+        if (header) {
+            auto* title = UIKit::Text(panel, Loc::T("Sẵn sàng Độ Kiếp"), 50, Theme::Gold, {}, Tx::Title);
+            UIKit::Shrink(UIKit::Stretch(title, 60, 4, 60, 12), 30);
+        } else {
+            UIKit::Stretch(UIKit::Text(panel, "60", 28));
+        }
     }
 }
 

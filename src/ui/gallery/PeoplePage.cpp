@@ -49,7 +49,9 @@ static void Lists(RectNode* page) {
             card, Loc::T("Nhắn Tin"), Btn::Blue, [] {}, 220, 92, 34);
         UIKit::At(button, 1, 0.5f, -24, 0, 220, 92, 1, 0.5f);
     }
-    SocialKit::Empty(list, Art::UIIcon("ic_mail"), Loc::T("Chưa có đạo hữu nào"), Loc::T("Kết Bạn"), [] {});
+    SocialKit::Empty(list, Art::UIIcon("ic_mail"),
+                     Loc::T("Chưa có lời mời kết bạn nào.\nĐạo hữu khác sẽ sớm tìm đến bạn!"), Loc::T("Kết Bạn"),
+                     [] {});
 }
 
 void PeoplePage(RectNode* page) {

@@ -33,7 +33,7 @@ static void Marks(RectNode* page) {
     }
     for (const Btn style : {Btn::Green, Btn::Purple, Btn::Gold}) {
         auto* pill = UIKit::At(UIKit::Pill(area, style, 120, 46), 0, 1, x, -40, 120, 46, 0, 1);
-        UIKit::Stretch(UIKit::Text(pill, "−20% →", 26));
+        UIKit::Stretch(UIKit::Text(pill, "−20%", 26));
         x += 136;
     }
 }
@@ -66,7 +66,7 @@ static void TabRows(RectNode* page) {
     UIKit::At(bar->Root, 0.5f, 1, 0, -110, 1000, 90, 0.5f, 1);
     bar->Select(1);
     bar->SetDot(2, true);
-    UIKit::At(SocialKit::Input(area, Loc::T("Nhập tên đạo hữu"), 620, 92), 0, 1, 0, -225, 620, 92, 0, 1);
+    UIKit::At(SocialKit::Input(area, Loc::T("Nhập ID hoặc tên đạo hữu..."), 620, 92), 0, 1, 0, -225, 620, 92, 0, 1);
 }
 
 static void Results(RectNode* page) {
