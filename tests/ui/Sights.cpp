@@ -18,6 +18,15 @@
 
 namespace Veltrane::UI {
 
+// As on a phone that answered so.
+static void Reminders(Notify::Perm answer) {
+    Notify::Available = true;
+    Notify::Query = [answer] { return answer; };
+    Notify::ShowChoices();
+    Notify::Query = nullptr;
+    Notify::Available = false;
+}
+
 const std::vector<Sight>& Sights() {
     static const std::vector<Sight> sights{
         {"home", [] { Places::Home(); }},
@@ -28,7 +37,8 @@ const std::vector<Sight>& Sights() {
         {"journey", [] { Places::Journey(); }},
         {"pass", [] { Places::Pass(); }},
         {"languages", [] { G::UI->Open<LanguagePopup>(); }},
-        {"reminders", [] { Notify::ShowChoices(); }},
+        {"reminders", [] { Reminders(Notify::Perm::Unknown); }},
+        {"reminders off", [] { Reminders(Notify::Perm::Denied); }},
         {"realm", [] { G::UI->ShowTab<CultivationScreen>()->DevTab(0); }},
         {"meridians", [] { G::UI->ShowTab<CultivationScreen>()->DevTab(1); }},
         {"alchemy", [] { Places::Alchemy(); }},
