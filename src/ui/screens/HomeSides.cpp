@@ -145,7 +145,7 @@ HomeSides::Side& HomeSides::Add(RectNode* root, std::string_view key, std::strin
     const float edge = float(column), inward = column ? -30 : 30;
     auto* button = UIKit::IconButton(root, icon, Loc::T(label), std::move(action), 118);
     UIKit::At(button, edge, 1, inward, -214 - 172 * float(row), 118, 152, edge, 1);
-    UIKit::Shrink(button->rect.Find("Label")->Get<Label>(), 22)->rect.SetWidth(164);  // clear of the screen's edge
+    UIKit::Shrink(button->rect.Find("Label")->Get<Label>(), 22)->rect.SetWidth(170);  // clear of the screen's edge
     TutorialAnchors::Set("side." + std::string(key), button);
     RectNode* dot = UIKit::At(UIKit::RedDot(button, 34), 1, 1, 4, 4, 34, 34, 1, 1);
     RectNode* fresh = UIKit::At(UIKit::NewTag(button, 34), 1, 1, 10, 4, 78, 34, 1, 1);
