@@ -134,7 +134,9 @@ void BattleView::Spike(Vec2 foot, float size, float life) {
     Sprite earth = Art::Get("VFX/fx_earth");
     if (!earth) return Dust(foot.x, foot.y, 0.8f);
     Vec2 start = foot + Vec2{0, 0.45f};
-    NewFx(earth, start.x, start.y, size, {}, life, false, 1090).Step = [start](Fx& f, float k) {
+    Fx& spike = NewFx(earth, start.x, start.y, size, {}, life, false, 1090);
+    spike.Sr->flipped = Random::Value() < 0.5f;
+    spike.Step = [start](Fx& f, float k) {
         float t = f.Dur * k, up = t < 0.18f ? Tw::Apply(Ease::OutBack, t / 0.18f) : 1;
         f.MoveTo(start - Vec2{0, 0.3f * (1 - up)});
         f.Scale(1, std::max(0.05f, up));

@@ -66,6 +66,7 @@ BattleView::DmgText& BattleView::TakeText() {
         made.Tr = _world->AddChild("dmg");
         made.Tmp = made.Tr->Add<WorldText>();
         made.Tmp->font = Theme::Main();
+        for (std::string* room : {&made.Base, &made.Tmp->text}) room->reserve(96);  // for the longest shout
         _textPool.push_back(&made);
     }
     DmgText& t = *_textPool.back();
@@ -225,6 +226,15 @@ void BattleView::Remerge(DmgText& t) {
     t.Grow = std::min(0.35f, 0.035f * float(t.Merges));
 }
 
+// Its room is kept: critical hits come often.
+static std::string_view CritShout(std::string_view number) {
+    static const std::string form = Loc::T("<size=40%><cspace=0.05em>CHÍ MẠNG</cspace></size>\n{0}");
+    static std::string shout;
+    shout = form;
+    shout.replace(std::min(shout.find("{0}"), shout.size()), 3, number);
+    return shout;
+}
+
 void BattleView::DamageNumber(const BattleEvent& e, UnitView* v, bool hurt) {
     bool dot = e.I == 1, dealt = v && !hurt && !dot, lethal = dealt && v->U->Hp <= 0;
     float weight = 1;
@@ -247,9 +257,9 @@ void BattleView::DamageNumber(const BattleEvent& e, UnitView* v, bool hurt) {
         Color c = e.Elem == Elem::hoa ? Color::Rgb(0xFF9A47) : Color::Rgb(0x9BE36A);
         t = &SpawnText(shout, e.X + 0.4f, top, c, e.Crit ? 1.3f : 0.7f, e.Crit, 0.95f, NumKind::Dot);
     } else if (e.Crit) {
-        if (LiveHeadlines() < 3) shout = Loc::F("<size=40%><cspace=0.05em>CHÍ MẠNG</cspace></size>\n{0}", number);
         float x = e.X + Random::Range(-0.25f, 0.25f);
-        t = &SpawnText(shout, x, top + 0.3f, Color::Rgb(0xFFD447), 1.3f * weight, true, 1.35f, NumKind::Crit);
+        t = &SpawnText(LiveHeadlines() < 3 ? CritShout(number) : shout, x, top + 0.3f, Color::Rgb(0xFFD447),
+                       1.3f * weight, true, 1.35f, NumKind::Crit);
     } else {
         Color c;
         if (e.Elem != Elem::none && e.Elem != Elem::all) c = ElemColor(e.Elem).Toward({}, 0.35f);

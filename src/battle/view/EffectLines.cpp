@@ -88,6 +88,11 @@ void Erupt(Fx& f, float k, Vec2 start) {
     f.Fade(Late(k, 0.6f));
 }
 
+void EruptMirrored(Fx& f, float k, Vec2 start) {
+    f.Sr->flipped = true;
+    Erupt(f, k, start);
+}
+
 void Twist(Fx& f, float k, Vec2 start) {
     f.MoveTo(start + Vec2{0.12f * std::sin(18 * k), 0.25f * k});
     float s = 0.7f + 0.4f * Tw::Apply(Ease::OutCubic, k);
@@ -151,7 +156,10 @@ const std::vector<EffectLine> Wind{
 };
 
 constexpr EffectLine Rock(float side, float size) {
-    return Layer("VFX/fx_earth", {side, 0.55f}, size, 0.55f, 1120).Solid().Grows(0.7f).Moves(Erupt);
+    return Layer("VFX/fx_earth", {side, 0.55f}, size, 0.55f, 1120)
+        .Solid()
+        .Grows(0.7f)
+        .Moves(side < 0 ? EruptMirrored : Erupt);
 }
 
 // The ground breaks open.

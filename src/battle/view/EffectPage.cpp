@@ -23,7 +23,8 @@ constexpr std::string_view Effects[] = {
     "cleave",   "whirl",    "reach",       "lunge",      "parry",       "rift",         "heal",          "shield",
     "healbeam", "awaken",   "revive",      "artifact",   "seal",        "ring",         "mirror",        "sash",
     "gourd",    "ghost",    "drain",       "enrage",     "bossshield",  "bossdeath",    "summon",        "daithanh",
-    "coins",    "chest",    "levelup",     "tranopen",   "path tatsat", "path vankiem", "path kiemtran", "path none"};
+    "coins",    "chest",    "levelup",     "tranopen",   "path tatsat", "path vankiem", "path kiemtran", "path none",
+    "cast",     "crowd"};
 
 // What happens to the hero, not to a monster.
 constexpr std::string_view OnHero[] = {"whirl",  "reach",  "lunge",    "parry",    "rift",    "heal",       "shield",
@@ -43,6 +44,7 @@ void Walk(BattleSim& sim, std::string_view path) {
 
 void PlayEffect(std::string_view name) {
     if (!stage) return;
+    if (name == "crowd") return stage->ShowCrowd(70, 60);
     BattleView& view = stage->View;
     const SimUnit &hero = *stage->Sim->Hero, &foe = *std::ranges::find(stage->Sim->Units, Team::Enemy, &SimUnit::Team);
     static constexpr std::string_view path = "path ";
@@ -51,6 +53,11 @@ void PlayEffect(std::string_view name) {
         return view.Handle({.Type = EvType::Damage, .A = foe.Id, .X = foe.X, .Y = foe.Y, .Value = 9840, .Crit = true});
     if (name == "kill" || name == "bosskill") return view.SoulRelease(foe.X, foe.Y, 1.8f, name == "bosskill");
     if (name == "levelup") return view.LevelUpFx();
+    if (name == "cast") {  // one artifact after another
+        static size_t next = 0;
+        const std::vector<ArtifactDef>& all = G::Data->Combat.artifacts;
+        return view.ArtifactCinematic(&all[next++ % all.size()], hero.X, hero.Y, foe.X, foe.Y, 0.9f);
+    }
     BattleEvent e{.X = foe.X, .Y = foe.Y, .X2 = hero.X, .Y2 = hero.Y, .Value = 1, .S = name, .I = 4};
     if (std::ranges::find(OnHero, name) != std::end(OnHero)) {
         std::swap(e.X, e.X2);
