@@ -17,10 +17,18 @@ const std::vector<Sight>& GearSights();
 const std::vector<Sight>& StageSights();
 const std::vector<Sight>& BattleSights();  // what a battle asks and tells
 const std::vector<Sight>& HudSights();
+std::vector<Sight> AllSights();
 
 // Opens each, with small and with large letters; answers what UILint finds. With a folder it leaves a picture of each
 // there:
 //     test_ui --look th /tmp/pictures
 std::string LookAtAll(const std::string& language, const std::string& folder = "");
+
+// Opens each, taps everything on it, stacks and leaves it in every way; answers what the log complains of and what
+// stays behind.
+std::string TryAll(bool lateReplies, const std::string& only = "");
+
+// A player without a plan taps, drags, waits and goes back; answers what the log complains of. Even seeds begin anew.
+std::string Roam(unsigned seed, double minutes);
 
 }  // namespace Veltrane::UI
