@@ -186,7 +186,8 @@ Sequence GameRoot::Enter(RunningSequence warm) {
     Ref<TitleScreen> title = TitleScreen::Create(G::UI->TopLayer.Get(), splash);
     splash->rect.MoveLast();
     splash->Go();  // its picture is there; what holds up frames comes while it stands still
-    co_await Seconds{BrandSplash::Appears};
+    Until still{[splash] { return !splash || splash->Still(); }};
+    co_await still;
     Places::Home();
     co_await warm;
     Until leaving{[splash] { return !splash || splash->Leaving(); }};

@@ -29,7 +29,7 @@ void BrandSplash::Go() {
         _still->color.a = k;
         _still->rect.SetScale(1.04f - 0.04f * k);
     };
-    Tw::Run(_still, Appears, appear, Ease::OutCubic, 0, [] { Front::PlaySound("sfx_gong", 0.45f, 1, 0.045f); });
+    Tw::Run(_still, appears, appear, Ease::OutCubic, 0, [] { Front::PlaySound("sfx_gong", 0.45f, 1, 0.045f); });
 }
 
 void BrandSplash::Update(float dt) {

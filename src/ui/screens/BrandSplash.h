@@ -8,18 +8,19 @@ namespace Veltrane::UI {
 // The maker's picture, before anything else. A tap shortens it.
 class BrandSplash : public Widget {
 public:
-    static constexpr float Appears = 0.6f;  // seconds until its picture stands still
-
     static BrandSplash* Create(RectNode* layer);
 
     BrandSplash();
     void Go();    // nothing moves before
     void Skip();  // once the picture shows
     bool Leaving() const { return _leaving; }
+    bool Still() const { return _leaving || _shown > appears; }  // the picture is there, or of no more interest
 
     void Update(float dt) override;
 
 private:
+    static constexpr float appears = 0.6f;
+
     void Leave(float seconds);
 
     CanvasGroup* _group;
