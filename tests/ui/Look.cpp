@@ -10,7 +10,9 @@ namespace Veltrane::UI {
 
 std::vector<Sight> AllSights() {
     std::vector<Sight> all;
-    for (const auto& list : {Sights(), GearSights(), StageSights(), HudSights(), BattleSights()})
+    for (const auto& list : {Sights(), GearSights(), StageSights(), HudSights(), BattleSights(), AccountSights(),
+                             ShopSights(), WishSights(), PetSights(), ArtifactSights(), SectSights(), SocialSights(),
+                             ArenaSights(), SchoolSights(), CaveSights(), GameSights(), TutorialSights()})
         all.insert(all.end(), list.begin(), list.end());
     return all;
 }

@@ -17,6 +17,18 @@ const std::vector<Sight>& GearSights();
 const std::vector<Sight>& StageSights();
 const std::vector<Sight>& BattleSights();  // what a battle asks and tells
 const std::vector<Sight>& HudSights();
+const std::vector<Sight>& AccountSights();
+const std::vector<Sight>& ShopSights();
+const std::vector<Sight>& WishSights();
+const std::vector<Sight>& PetSights();
+const std::vector<Sight>& ArtifactSights();
+const std::vector<Sight>& SectSights();
+const std::vector<Sight>& SocialSights();
+const std::vector<Sight>& ArenaSights();
+const std::vector<Sight>& SchoolSights();
+const std::vector<Sight>& CaveSights();
+const std::vector<Sight>& GameSights();
+const std::vector<Sight>& TutorialSights();
 std::vector<Sight> AllSights();
 
 // Opens each, with small and with large letters; answers what UILint finds. With a folder it leaves a picture of each

@@ -42,6 +42,18 @@ void FillPlaces() {
     Places::Stages = [](int chapter) { G::UI->Open(StageMapPopup::Create(chapter)); };
     Notify::ShowChoices = [] { G::UI->Open<NotifyPopup>(); };
     Places::StarChests = [](int chapter) { G::UI->Open<StarChestPopup>(chapter); };
+
+    FillAccountPlaces();
+    FillShopPlaces();
+    FillWishPlaces();
+    FillPetPlaces();
+    FillArtifactPlaces();
+    FillSectPlaces();
+    FillSocialPlaces();
+    FillArenaPlaces();
+    FillSchoolPlaces();
+    FillCavePlaces();
+    FillGamePlaces();
 }
 
 }  // namespace Veltrane::UI

@@ -1,0 +1,8 @@
+#include "ui/Places.h"
+#include "ui/screens/FillPlaces.h"
+
+namespace Veltrane::UI {
+
+void FillCavePlaces() {}
+
+}  // namespace Veltrane::UI

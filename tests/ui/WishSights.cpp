@@ -1,0 +1,10 @@
+#include "Sights.h"
+
+namespace Veltrane::UI {
+
+const std::vector<Sight>& WishSights() {
+    static const std::vector<Sight> sights{};
+    return sights;
+}
+
+}  // namespace Veltrane::UI
