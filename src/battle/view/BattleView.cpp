@@ -51,7 +51,7 @@ void BattleView::Setup(const BattleSim& sim, const RegionDef* region, float topH
 }
 
 // All clips and the most frequent effects begin to load, so that nobody enters the field unseen.
-void BattleView::LoadArt() const {
+void BattleView::LoadArt() {
     static constexpr std::string_view states[] = {"idle",    "walk",      "run",      "attack",     "cast",
                                                   "stagger", "atk_slash", "atk_rise", "atk_thrust", "atk_spin"};
     static constexpr std::string_view effects[] = {"hit_spark",    "hit_crit",     "shock_ring", "dust_puff",
@@ -74,8 +74,10 @@ void BattleView::LoadArt() const {
         if (fighter && !fighter->Pet.empty()) ids.insert("pet_" + fighter->Pet);
         if (fighter && !fighter->Look.empty()) ids.insert(fighter->Look);
     }
-    auto load = [](const Sprite& sprite) {
-        if (sprite) Pictures::Load(sprite);
+    _art.clear();
+    auto load = [this](const Sprite& sprite) {
+        if (sprite) _art.push_back(sprite);
+        Pictures::Load(sprite);
     };
     for (const std::string& id : ids) {
         bool moves = FrameClip::Load(id, UnitView::Moves[0]) != nullptr;  // they take the place of the plain attack
@@ -115,6 +117,7 @@ void BattleView::Clear() {
 void BattleView::Sync(float dt, float simDt) {
     StepAwakenAura();
     if (!Sim) return;
+    for (const Sprite& sprite : _art) Pictures::Load(sprite);
     if (_frozenT > 0) _frozenT -= dt;
     if (_levelFxPending && Sim->State == SimState::Running) {
         _levelFxPending = false;

@@ -235,7 +235,7 @@ private:
     static constexpr int GroundDecalOrder = 1850;
 
     // --- Frame
-    void LoadArt() const;
+    void LoadArt();
     void SpawnUnit(const BattleEvent& e);
     void Recycle(UnitView& v);
     void StepUnits(float dt);
@@ -258,6 +258,7 @@ private:
     std::deque<Fx> _allFx;
     std::deque<DmgText> _allTexts;
     bool _levelFxPending = false;
+    std::vector<Sprite> _art;  // stays loaded while the battle lasts
     std::vector<Scheduled> _sched;
     double _clock = 0;
 

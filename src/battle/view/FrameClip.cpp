@@ -47,7 +47,6 @@ Sheet Find(const std::string& key) {
     Sheet sheet;
     bool waits = false;
     sheet.picture = Art::Load(path, waits);
-    if (sheet.picture) sheet.picture.picture->inBlocks = true;
     try {
         Records::Read(text, sheet.meta);
     } catch (const std::exception& failure) {

@@ -15,8 +15,8 @@
 
 namespace Veltrane::Engine {
 
-// A battle with a large boss has a quarter of a gigabyte in view: what is dropped too early is missing when it moves.
-static constexpr size_t mostTextureBytes = 320 << 20, uploadedPerFrame = 2 << 20;
+// The largest battles need about as much: what the menus showed then makes room.
+static constexpr size_t mostTextureBytes = 96 << 20, uploadedPerFrame = 2 << 20;
 static constexpr double keptSeconds = 8;  // after a picture was last drawn
 
 namespace {
@@ -240,8 +240,10 @@ Sprite Pictures::Find(std::string_view path) {
         PictureIndex::Read(Resources::Root() / "pictures.idx");
         sprite = PictureIndex::Describe(path);
     }
-    if (sprite.size.x > 0)
+    if (sprite.size.x > 0) {
         sprite.picture = Known(sprite.name, sprite.size, [file] { return ReadPicture(file); }).picture;
+        sprite.picture->inBlocks = true;
+    }
     return found.emplace(std::move(key), std::move(sprite)).first->second;
 }
 
@@ -254,7 +256,9 @@ std::vector<Sprite> Pictures::In(std::string_view folder) {
 }
 
 void Pictures::Load(const Sprite& sprite) {
-    if (sprite && !sprite.picture->texture) Start(sprite.picture);
+    if (!sprite) return;
+    sprite.picture->drawnAt = Clock::unscaledTime;
+    if (!sprite.picture->texture) Start(sprite.picture);
 }
 
 void Pictures::Unload(const Sprite& sprite) {

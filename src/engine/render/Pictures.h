@@ -19,7 +19,7 @@ struct Pictures {
     // From elsewhere; `load` runs on a worker, more than once if need be.
     static Sprite Add(std::string name, Vec2 size, std::function<Pixels()> load);
 
-    static void Load(const Sprite& sprite);  // before it is first drawn
+    static void Load(const Sprite& sprite);  // before it is first drawn; now and then, it stays
     static bool Loaded(const Sprite& sprite) { return sprite && sprite.picture->texture; }
     static void Unload(const Sprite& sprite);  // at the frame's end; drawing it again loads it again
 
