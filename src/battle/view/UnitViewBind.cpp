@@ -284,9 +284,7 @@ void UnitView::BindMarks() {
     _zone->Hide();
     _buckler->node.SetActive(Ordinary() && U->MaxGuard > 0 && _buckler->sprite);
 
-    // Most fight hand to hand: only who does something else is marked.
-    bool special = Ordinary() && U->Role != UnitRole::melee;
-    _role->sprite = special ? Art::UIIcon("role_" + std::string(roles[size_t(U->Role)])) : Sprite();
+    _role->sprite = Ordinary() ? Art::UIIcon("role_" + std::string(roles[size_t(U->Role)])) : Sprite();
     _role->node.SetActive(bool(_role->sprite));
     if (!_role->sprite) return;
     Vec2 own = _role->Size();
