@@ -12,6 +12,9 @@ struct DanRecipeDef;
 namespace Veltrane::Meta {
 struct HatchResult;
 }
+namespace Veltrane::UI {
+struct WishShow;
+}
 
 // Where bars, cards and shortcuts lead the player. Whoever brings a screen into the game fills its line at start.
 namespace Veltrane::UI::Places {
@@ -19,6 +22,8 @@ namespace Veltrane::UI::Places {
 // Tabs
 inline std::function<void()> Shop = [] {}, Equipment = [] {}, Home = [] {}, Artifacts = [] {}, Cultivation = [] {};
 inline std::function<void()> ReadyOffer = [] {};              // in the shop, once it is shown
+inline std::function<void()> LimitedBanner = [] {};           // in the shop
+inline std::function<void(int tab)> Market = [](int) {};      // in the shop: 1 to 3
 inline std::function<int()> GearUpgrades = [] { return 0; };  // pieces that would improve on what is worn
 inline std::function<void()> Alchemy = [] {};                 // the pill room, in the cultivation tab
 // Screens that can be left again
@@ -33,6 +38,7 @@ inline std::function<void()> Profile = [] {}, Energy = [] {}, Idle = [] {}, Ques
                              Mail = [] {}, Privilege = [] {}, CheckIn = [] {}, Journey = [] {}, Pass = [] {},
                              Ranks = [] {}, Gender = [] {}, Outfits = [] {};
 inline std::function<void(const std::vector<HatchResult>& pets)> Hatched = [](auto&) {};
+inline std::function<void(const WishShow& show)> Wish;  // none yet: whoever made the wish lists what it brought
 inline std::function<void()> Ceremony = [] {};  // between master and disciple, when one is due
 inline std::function<void(int chapter)> Stages = [](int) {}, StarChests = [](int) {};
 // Games that decide how the hero grows; `done` also hears when one cannot begin.
