@@ -54,6 +54,14 @@ Store& TheStore() {
 
 }  // namespace
 
+// Paintings without an edge are wide, smooth skies and floors: in blocks they would show bands.
+static bool HasEdge(const Pixels& pixels) {
+    for (size_t i = 3; i < pixels.rgba.size(); i += 4) {
+        if (pixels.rgba[i] < 255) return true;
+    }
+    return false;
+}
+
 static Arrival Decode(const std::shared_ptr<Picture>& picture, Texture::Kind blocks) {
     Arrival arrival;
     arrival.picture = picture;
@@ -63,8 +71,9 @@ static Arrival Decode(const std::shared_ptr<Picture>& picture, Texture::Kind blo
     arrival.width = pixels.width;
     arrival.height = pixels.height;
     arrival.shared = !picture->repeats && Atlas::Takes(pixels);
+    bool packed = !arrival.shared && picture->inBlocks && HasEdge(pixels);
     arrival.levels = arrival.shared ? Atlas::Prepare(pixels) : AllLevels(std::move(pixels));
-    if (arrival.shared || !picture->inBlocks) return arrival;
+    if (!packed) return arrival;
     arrival.kind = blocks;
     for (Pixels& level : arrival.levels) Blocks::Pack(level, blocks);
     return arrival;
