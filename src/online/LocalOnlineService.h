@@ -1,9 +1,11 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <functional>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -64,6 +66,15 @@ public:
         std::vector<BotPtr> Members;  // strongest first
     };
 
+    // What the social side of the save looked like before a server's reply was merged into it.
+    struct NewsMark {
+        std::string Pending, Master, Day, ClanId;
+        bool Spoke = false, BossDown = false;
+        int ClanLevel = 0, ClanRole = 0;
+        std::vector<std::string> Applicants, Pupils, Dues, Friends;
+        std::vector<int> Told;  // for each pupil
+    };
+
     static inline bool Authority = true;  // no game server: this device owns the social state
     static inline bool Cosmetic = true;
     static inline std::function<void()> AskServer;
@@ -71,11 +82,15 @@ public:
     Signal<const ChatMessage&> OnChat;
     Signal<> OnSocialChanged;
 
+    // The beat of the world (WorldClock.cpp)
     std::string BackendName() const;
     bool IsOnline() const { return false; }
     void Init();
     void Tick(float dt);
-    void Clock() {}
+    void Clock();
+    NewsMark Mark() const;
+    void ServerNews(const NewsMark& was);
+    static bool IsSocial(const std::vector<std::string>& touched);
 
     // Who exists (WorldRoster.cpp, WorldNames.cpp)
     const std::vector<BotPtr>& Bots() const { return _bots; }
@@ -110,57 +125,78 @@ public:
     int CreatedJoinCount(int64_t now) const;
     std::vector<BotPtr> MyClanBots() const;
 
-    // Neutral answers of what does not happen in this world yet.
-    std::vector<ChatMessage> Chat(std::string_view) const { return {}; }
-    void SendChat(std::string_view, std::string_view) {}
-    std::vector<std::string> PrivateChannels() const { return {}; }
-    std::vector<PlayerPtr> Friends() { return {}; }
-    std::vector<PlayerPtr> FriendRequests() { return {}; }
-    std::vector<PlayerPtr> Recommended() { return {}; }
-    PlayerPtr FindPlayer(std::string_view) { return nullptr; }
-    bool SendFriendRequest(std::string_view) { return false; }
-    void AcceptFriend(std::string_view, bool) {}
-    void RemoveFriend(std::string_view) {}
-    bool SendGift(std::string_view) { return false; }
-    int ClaimGifts() { return 0; }
-    bool HasGiftFrom(std::string_view) const { return false; }
-    bool GiftSentTo(std::string_view) const { return false; }
-    bool IsFriend(std::string_view) const { return false; }
-    bool FriendRequestSent(std::string_view) const { return false; }
-    std::optional<ClanInfo> MyClan() { return {}; }
-    std::vector<ClanInfo> SearchClans(std::string_view) { return {}; }
-    bool CreateClan(std::string_view, int, std::string_view) { return false; }
-    bool JoinClan(std::string_view) { return false; }
-    void LeaveClan() {}
-    bool SetClanNotice(std::string_view) { return false; }
-    std::vector<ClanMember> ClanMembers() { return {}; }
-    std::vector<PlayerPtr> ClanMembersOf(std::string_view) { return {}; }
-    bool ClanSignIn() { return false; }
-    bool ClanDonate(std::string_view) { return false; }
-    int ClanTechLevel(std::string_view) const { return 0; }
-    bool ClanUpgradeTech(std::string_view) { return false; }
-    bool ClanBuy(std::string_view) { return false; }
-    void ClanAddExp(int) {}
-    double ClanBossHp() { return 0; }
-    double ClanBossMaxHp() { return 1; }
-    int ClanBossAttemptsLeft() const { return 0; }
-    void BeginClanBoss() {}
-    void ReportClanBossDamage(double) {}
-    std::vector<LeaderEntry> ClanBossRanking() { return {}; }
-    std::vector<PlayerPtr> ArenaOpponents(bool) { return {}; }
-    PlayerPtr ArenaFighter(std::string_view, bool) { return nullptr; }
-    void UpdateArenaDefense() {}
-    int ReportArenaResult(const PlayerPtr&, bool) { return 0; }
-    std::vector<LeaderEntry> Leaderboard(Board) { return {}; }
-    PlayerPtr VeinOwner(std::string_view, int) { return nullptr; }
-    PlayerPtr VeinRaider(std::string_view, int, int64_t) { return nullptr; }
-    PlayerPtr HourVisitor(uint32_t) { return nullptr; }
-    std::vector<MentorCard> MasterCandidates(bool) { return {}; }
-    std::optional<MentorCard> MentorCardOf(std::string_view) { return {}; }
-    bool OfferTea(std::string_view) { return false; }
-    std::vector<PlayerPtr> FellowDisciples() { return {}; }
-    void MentorNews(Online::MentorNews, std::string_view) {}
-    std::vector<PlayerPtr> AuctionCrowd(int64_t, int) { return {}; }
+    // Chat (OnlineChat.cpp, OnlineReplies.cpp)
+    std::vector<ChatMessage> Chat(std::string_view channel) const;
+    void SendChat(const std::string& channel, std::string_view text);
+    std::vector<std::string> PrivateChannels() const;
+    static bool HeardChat(std::string_view header);  // the server sets how much is said
+
+    // What the player's deeds set them talking about (OnlineChatter.cpp)
+    void AnnounceRealm(int step);
+    void DongPhuReact(const std::string& botId, bool isFriend);
+    void DongPhuBrag(const std::string& victim, int64_t amount);
+    void DongPhuVillage(int v);
+
+    // Friends and their gifts (OnlineFriends.cpp)
+    std::vector<PlayerPtr> Friends();
+    std::vector<PlayerPtr> FriendRequests();
+    std::vector<PlayerPtr> Recommended();
+    PlayerPtr FindPlayer(std::string_view idOrName);
+    bool SendFriendRequest(const std::string& playerId);
+    void AcceptFriend(const std::string& playerId, bool accept);
+    void RemoveFriend(const std::string& playerId);
+    bool SendGift(const std::string& friendId);
+    int ClaimGifts();
+    bool HasGiftFrom(std::string_view friendId) const;
+    bool GiftSentTo(std::string_view friendId) const;
+    bool IsFriend(std::string_view playerId) const;
+    bool FriendRequestSent(std::string_view playerId) const;
+
+    // The player's sect and the others (OnlineClans.cpp)
+    std::optional<ClanInfo> MyClan();
+    std::vector<ClanInfo> SearchClans(std::string_view query);
+    bool CreateClan(std::string_view name, int emblem, std::string_view notice);
+    bool JoinClan(std::string_view clanId);
+    void LeaveClan();
+    bool SetClanNotice(std::string_view text);
+    std::vector<ClanMember> ClanMembers();
+    std::vector<PlayerPtr> ClanMembersOf(std::string_view clanId);
+
+    // What a member does there (ClanDeeds.cpp)
+    bool ClanSignIn();
+    bool ClanDonate(std::string_view donateId);
+    int ClanTechLevel(std::string_view techId) const;
+    bool ClanUpgradeTech(std::string_view techId);
+    bool ClanBuy(std::string_view shopId);
+    void ClanAddExp(int amount);
+
+    // The guardian beast of the day (ClanBoss.cpp)
+    double ClanBossHp();
+    double ClanBossMaxHp();
+    int ClanBossAttemptsLeft() const;
+    void BeginClanBoss();
+    void ReportClanBossDamage(double dmg);
+    std::vector<LeaderEntry> ClanBossRanking();
+
+    // The arena and the boards (OnlineArena.cpp, OnlineBoards.cpp)
+    std::vector<PlayerPtr> ArenaOpponents(bool refresh);
+    PlayerPtr ArenaFighter(std::string_view id, bool revenge);
+    void UpdateArenaDefense();
+    int ReportArenaResult(const PlayerPtr& opponent, bool won);
+    std::vector<LeaderEntry> Leaderboard(Board board);
+
+    // Masters and disciples (OnlineMentors.cpp)
+    std::vector<MentorCard> MasterCandidates(bool refresh);
+    std::optional<MentorCard> MentorCardOf(std::string_view playerId);
+    bool OfferTea(const std::string& masterId);
+    std::vector<PlayerPtr> FellowDisciples();
+    void MentorNews(Online::MentorNews news, const std::string& playerId);
+
+    // Strangers that other places ask for (WorldGuests.cpp)
+    PlayerPtr VeinOwner(std::string_view nodeId, int grade);
+    PlayerPtr VeinRaider(std::string_view nodeId, int grade, int64_t hour);
+    PlayerPtr HourVisitor(uint32_t key);
+    std::vector<PlayerPtr> AuctionCrowd(int64_t session, int count);
 
 private:
     // Texts that are taken, whatever their case.
@@ -196,7 +232,176 @@ private:
     std::string LookOf(const Bot& b, double eff) const;
     void GivePet(const Bot& b, double eff, PlayerSnapshot& s) const;
 
-    std::string _playerId;  // the world was built for this player
+    // Notes, held toasts, booked acts, the choice of who speaks (WorldNotes.cpp)
+    enum class Act { PmReply, ClanReply, WorldReply, PmHello, ClanWelcome, Congrats, MentorPm, Banter, WorldPile };
+    struct Pending {
+        double Due = 0;  // real time
+        Act Kind{};
+        std::string A, B;
+    };
+    using Filter = std::function<bool(const Bot&)>;
+
+    void Changed();  // announces that the social state has changed
+    void Toast(const std::string& message);
+    void FlushToasts();
+    static bool Busy();
+    static void SetKV(std::string_view key, const std::string& value);  // empty removes the note
+    static void SetKV(std::string_view key, int64_t value);
+    static std::string GetKV(std::string_view key);
+    static int64_t GetKVLong(std::string_view key, int64_t missing);
+    void Schedule(float delay, Act kind, const std::string& a = {}, const std::string& b = {});
+    static std::string DueId(std::string_view kind, std::string_view who);
+    static std::shared_ptr<BotDue> FindDue(std::string_view kind, std::string_view who);
+    static int ChatLevel();
+    static float ChatMul();
+    float WorldGap();
+    int ChatCount(int n);
+    float ChatChance(float p) const;
+    BotPtr BotById(std::string_view id) const;
+    BotPtr RandomBot(const Filter& filter, bool preferOnline);
+    const std::string& Pick(const std::vector<std::string>& pool) { return _rng.Pick(pool); }
+    static std::string StageLabel(int stageMax);
+    std::string AnyClanName();
+    bool Teen(const Bot& b) const { return _teen.contains(b.Id); }
+    std::string Teenify(const std::string& line, const Bot& b);
+    std::string WithEmoji(const std::string& line);
+
+    void SlowTick();
+    void RunPending();
+    void Execute(const Pending& act);
+
+    // Channels (OnlineChat.cpp)
+    static constexpr int ChatKeep = 60, MaxPmThreads = 20;
+    static ChatMessage SysMsg(std::string_view channel, const std::string& text);
+    ChatMessage BotMsg(const BotPtr& b, std::string_view channel, const std::string& text);
+    void Append(const ChatMessage& m, bool save, bool notify);
+    void Announce(std::string_view channel, const std::string& text) { Append(SysMsg(channel, text), false, true); }
+    void Proclaim(const std::string& text) { Append(SysMsg("world", text), true, true); }
+    void Say(const BotPtr& b, std::string_view channel, const std::string& text) {
+        Append(BotMsg(b, channel, text), false, true);
+    }
+    void SayPm(const BotPtr& b, const std::string& text, int later = 0);  // and tells the player
+    static bool IsPm(std::string_view channel) { return channel.starts_with("pm:"); }
+    int64_t LastTime(std::string_view channel) const;
+    std::string LastText(std::string_view channel) const;
+    std::string Fresh(std::string_view channel, const std::function<std::string()>& make);
+    void LoadChat();
+    void DropChannel(const std::string& channel);  // in memory and in the save
+    void RefreshHistoryNames();
+    void TrimThreads();
+
+    // What is said unasked (OnlineChatter.cpp)
+    void Backfill(int64_t now);
+    void BotWorldChat();
+    void BotClanChat();
+    void SystemChat();
+    void BotPmHello(const std::string& botId);
+    void BotClanWelcome();
+    void BotCongrats(const std::string& channel);
+    void BanterNext();
+    std::string Line(std::span<const std::string_view> pool);  // any of them, translated
+    std::string AnySetName();
+    std::string AnySticker();
+    static std::string PlayerName();
+    std::string WorldLine(const BotPtr& b);
+    std::string SystemLine();
+    bool MaybeBanter();
+    std::string CastName(int role) const;
+    std::string FillBanter(const std::string& raw, const BotPtr& who);
+    void BackfillChannel(const std::string& channel, int64_t now, int64_t fresh, int64_t span, int count,
+                         const std::function<std::string(const BotPtr&)>& line, const std::vector<BotPtr>& from = {});
+
+    // What is answered (OnlineReplies.cpp)
+    void BotPmReply(const std::string& botId, const std::string& playerText);
+    void BotClanReply(const std::string& playerText);
+    void BotWorldReply(const std::string& botId, const std::string& playerText);
+    void BotWorldPile(const std::string& exceptId);
+    BotPtr Mentioned(const std::string& folded) const;
+    std::string ReplyTo(const BotPtr& b, const std::string& playerText, bool named);
+    std::string FillReply(const std::string& raw, const BotPtr& b);
+    std::string StickerAnswer(const std::string& playerText);  // empty: answer in words
+
+    // Friends (OnlineFriends.cpp)
+    void RunDue();
+    void CheckFriendGifts();
+    void IncomingRequests(int64_t now);
+    PlayerPtr SnapFor(FriendState& f);
+    static std::shared_ptr<FriendState> StateFrom(const PlayerSnapshot& p);
+    static bool HasIncoming(std::string_view playerId);
+    void AddFriend(const std::shared_ptr<FriendState>& f, float helloChance, float from, float to);
+    static void BookAnswer(std::string_view kind, const std::string& who, int delay, bool yes);
+    void ResolveOutgoing(const std::string& id, bool accept);
+    void MaybeIncomingRequest();
+    void AskWhileAway(int64_t now);
+    void BotGiftBack(const std::string& id);
+
+    // The arena (OnlineArena.cpp)
+    void SettleSeason();
+    void PickOpponents();
+    PlayerPtr ArenaSnap(const BotPtr& b, int band);
+    void ArenaChanged();
+
+    // Masters and disciples (OnlineMentors.cpp)
+    void MentorTick();
+    bool MentorNewsDue();
+    void MentorNewsSaid(const NewsMark& was);
+    void ResolveTea(const std::string& masterId, bool accept);
+    void MentorPm(const std::string& botId, const std::string& text);
+    std::string Fill(const std::string& raw, const BotPtr& b);
+    void NotifyPm(const Bot& b, const std::string& text);
+    std::string MentorReply(const Bot& b);  // empty unless a master or a disciple of the player
+    void MentorCongrats();
+    bool MaybeMasterPost();
+    MentorCard CardOf(const BotPtr& b);
+    std::vector<BotPtr> FellowBots(const Bot& master) const;
+    void TeaChatter(const BotPtr& master, bool accept);
+    void MorningWord();
+    void Asking(const std::string& id);
+    void DiscipleNews(const DiscipleState& d, int milestone);
+    void NewApplicant();
+
+    // Sects (OnlineClans.cpp)
+    ClanInfo InfoOf(const BotClan& c);
+    int64_t BotClanExp(const BotClan& c) const;
+    int64_t MinPowerOf(const BotClan& c) const;
+    int OuterOf(std::string_view id, int lv, int core, bool mine) const;
+    int CreatedOuter(const ClanState& c, int core) const;
+    void EnterClan(std::shared_ptr<ClanState> c);
+    void ClanChanged(bool identity);
+    int BotContrib(const Bot& b, bool created, int64_t now) const;
+    bool BotSigned(const Bot& b, int64_t now) const;
+    void ClanSlowTick();
+    void ClanClock();
+    void Promote();
+
+    // Their experience (ClanDeeds.cpp)
+    void AddClanExp(int amount);
+    void CheckClanLevel();
+    void AccrueClanExp(int64_t now);
+    static std::string LevelLine(int lv);
+    static std::string PromotedLine(int role);
+
+    // Their talk (ClanTalk.cpp)
+    std::string ClanLine(const BotPtr& b, bool history);
+    void SeedClanHistory();
+
+    // Their beast (ClanBoss.cpp)
+    struct BossHit {
+        int Bot = 0;
+        int64_t T = 0;    // second of the day
+        double Frac = 0;  // of the day's health
+    };
+    void EnsureBoss();
+    double PlanBoss(int64_t day, std::vector<BossHit>& into, double max);
+    double BotBossDamage(int64_t now) const;
+    void SettlePrevBoss();
+    void CheckBossKill();
+    void ClanNewsSaid(const NewsMark& was);
+    static std::string BossDownLine();
+
+    PlayerPtr VeinBot(uint32_t h, int grade);
+
+    std::weak_ptr<PlayerSave> _save;  // the world was built for this one
     bool _ready = false;
     uint32_t _seed = 0;
     int64_t _epoch = 0;
@@ -210,6 +415,55 @@ private:
     double _anchor = -1, _typical = 1, _power = 1;
     int64_t _hourStamp = -1;
     int _stageStamp = -1, _realmStamp = -1, _towerStamp = -1;
+
+    Rng _rng{Rng::NewSeed(13107)};  // for what need not repeat
+    float _worldT = 0, _clanT = 0, _sysT = 0, _giftT = 0, _clanSlowT = 0, _slowT = 0, _mentorT = 0;
+    int64_t _askedAt = 0;
+    std::vector<std::string> _toasts;  // held while the player is busy
+    std::vector<Pending> _pending;
+    int _socialVer = 0;                                               // friends came or went
+    std::unordered_map<std::string, std::vector<ChatMessage>> _chat;  // by channel, oldest first
+
+    // What is picked for a while. A new world starts without it.
+    struct Picks {
+        struct ArenaFighter {
+            PlayerPtr P;
+            int Ver = -1, Band = -1;
+        };
+        struct BoardRows {
+            std::vector<LeaderEntry> Rows;
+            double At = 0;
+            int Ver = -1;
+        };
+        std::vector<BotPtr> Opponents;  // of the arena, one for each band of points
+        bool OpponentsStale = true;
+        std::unordered_map<int, ArenaFighter> Fighters;  // by the bot's index
+        std::unordered_map<int, BoardRows> Boards;
+        std::vector<BotPtr> Recommended;
+        int64_t RecommendedFor = -1;
+        int RecommendedVer = -1;
+        // The scripted exchange that goes on in the world's channel
+        int Thread = -1, ThreadStep = 0;
+        std::array<std::string, 3> Cast;
+        double NextThread = 0;
+    } _picks;
+
+    std::optional<ClanInfo> _myInfo;
+    int64_t _myInfoStamp = 0;
+    int _myInfoVer = -1;
+    int _clanVer = 0;    // the player's sect shows something else
+    int _clanIdVer = 0;  // it is another one
+    int _createdKnown = 0;
+    float _accrueT = 0;
+
+    std::vector<BossHit> _bossHits;
+    int64_t _bossDay = -1;
+    int _bossIdVer = -1, _bossLv = 0;
+    double _bossMax = 1;
+
+    std::unordered_map<std::string, PlayerPtr> _veinOwners;
+    int64_t _veinOwnerDay = -1;
+    int _veinOwnerVer = -1;
 };
 
 using IOnlineService = LocalOnlineService;

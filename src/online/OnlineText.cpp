@@ -59,6 +59,13 @@ std::string Trim(std::string_view s) {
     return Utf::ToUtf8(Trimmed(Utf::ToUtf16(s)));
 }
 
+std::string Filled(std::string text, std::initializer_list<std::pair<std::string_view, std::string>> values) {
+    for (const auto& [placeholder, value] : values)
+        for (size_t at = 0; (at = text.find(placeholder, at)) != std::string::npos; at += value.size())
+            text.replace(at, placeholder.size(), value);
+    return text;
+}
+
 std::string Clean(std::string_view s, int max) {
     std::u16string kept;
     for (char16_t unit : Utf::ToUtf16(s)) {

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <initializer_list>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "core/Names.h"
 
@@ -13,6 +15,8 @@ inline constexpr int MaxChat = 100;
 std::string Fold(std::string_view s);  // lower case without accents: "Đạo Hữu" -> "dao huu"
 bool Contains(std::string_view haystack, std::string_view needle);
 std::string Trim(std::string_view s);
+// Puts each value wherever its placeholder stands, one after the other.
+std::string Filled(std::string text, std::initializer_list<std::pair<std::string_view, std::string>> values);
 std::string Clean(std::string_view s, int max);
 std::string MaskProfanity(std::string_view s);
 bool HasProfanity(std::string_view s);

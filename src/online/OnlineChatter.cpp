@@ -1,0 +1,276 @@
+// What the people of the world say without being spoken to.
+#include <algorithm>
+#include <cmath>
+
+#include "core/Events.h"
+#include "core/Fmt.h"
+#include "core/G.h"
+#include "core/Loc.h"
+#include "data/GameData.h"
+#include "engine/base/Numbers.h"
+#include "engine/base/Text.h"
+#include "meta/CultivationSystem.h"
+#include "meta/DongPhuRules.h"
+#include "meta/ProgressSystem.h"
+#include "online/ArenaRules.h"
+#include "online/ChatPosts.h"
+#include "online/ChatterLines.h"
+#include "online/FriendRules.h"
+#include "online/LocalOnlineService.h"
+#include "online/OnlineText.h"
+#include "online/Stickers.h"
+#include "online/WorldTime.h"
+
+namespace Veltrane::Online {
+
+std::string LocalOnlineService::Line(std::span<const std::string_view> pool) {
+    return Loc::T(_rng.Pick(pool));
+}
+
+std::string LocalOnlineService::AnySetName() {
+    const auto& sets = G::Data->Combat.skillSets;
+    return sets.empty() ? Loc::T("Thanh Liên") : std::string(_rng.Pick(sets).name);
+}
+
+std::string LocalOnlineService::AnySticker() {
+    return Stickers::Encode(_rng.Pick(Stickers::All()).Id);
+}
+
+std::string LocalOnlineService::PlayerName() {
+    const std::string& name = G::S().playerName;
+    return name.empty() ? Loc::T("đạo hữu") : name;
+}
+
+// The channels
+
+void LocalOnlineService::BotWorldChat() {
+    Refresh(false);
+    if (MaybeMasterPost() || MaybeBanter()) return;
+    BotPtr b = RandomBot(nullptr, true);
+    if (!b) return;
+    if (b->Clan >= 0 && _rng.Chance(0.08f)) {
+        ClanInfo clan = InfoOf(_clans[size_t(b->Clan)]);
+        std::string post = ClanPost::Encode(clan.Id);
+        if (clan.Members < clan.MaxMembers && LastText("world") != post) return Say(b, "world", post);
+    }
+    std::string text = Fresh("world", [&] { return _rng.Chance(0.1f) ? AnySticker() : WorldLine(b); });
+    Say(b, "world", text);
+}
+
+std::string LocalOnlineService::WorldLine(const BotPtr& b) {
+    if (_rng.Chance(0.12f)) return Line(DpWorldLines);
+    const auto& data = G::Data->Online.chat;
+    std::string raw;
+    if (Teen(*b) && _rng.Chance(0.6f))
+        raw = Line(TeenWorld);
+    else if (!data.empty() && _rng.Chance(0.65f))
+        raw = _rng.Pick(data);
+    else
+        raw = Line(ExtraWorld);
+    return WithEmoji(Teenify(OnlineText::Filled(Fill(raw, b), {{"{set}", AnySetName()}}), *b));
+}
+
+void LocalOnlineService::BotClanChat() {
+    auto bots = MyClanBots();
+    if (bots.empty()) return;
+    Refresh(false);
+    BotPtr speaker;
+    float best = -1;
+    for (int i = 0; i < 8; i++) {
+        const BotPtr& b = _rng.Pick(bots);
+        float score = _rng.Value() + (BotOnline(*b) ? 1.f : 0.f) + 0.5f * b->Chatty;
+        if (score <= best) continue;
+        speaker = b;
+        best = score;
+    }
+    std::string text = Fresh("clan", [&] { return _rng.Chance(0.12f) ? AnySticker() : ClanLine(speaker, false); });
+    Say(speaker, "clan", text);
+}
+
+void LocalOnlineService::SystemChat() {
+    Refresh(false);
+    if (std::string line = SystemLine(); !line.empty()) Announce("system", line);
+}
+
+std::string LocalOnlineService::SystemLine() {
+    BotPtr b = RandomBot(nullptr, false);
+    if (!b) return {};
+    PlayerPtr s = Snap(b);
+    return OnlineText::Filled(Line(SystemLines), {{"{n}", b->Name},
+                                                  {"{r}", G::Cult->RealmName(s->RealmStep)},
+                                                  {"{t}", std::to_string(std::max(1, s->TowerFloor))},
+                                                  {"{k}", std::to_string(_rng.Range(1, 21))},
+                                                  {"{c}", AnyClanName()},
+                                                  {"{season}", std::to_string(G::S().arena.season)},
+                                                  {"{time}", TimeUtil::Hms(double(ArenaRules::SeasonSecondsLeft()))},
+                                                  {"{s}", StageLabel(std::max(0, s->StageMax - 1))}});
+}
+
+// Short scenes
+
+bool LocalOnlineService::MaybeBanter() {
+    if (_picks.Thread >= 0 || WorldTime::RealNow() < _picks.NextThread || _rng.Value() > 0.3f) return false;
+    int thread = _rng.Range(0, int(std::size(Threads)));
+    BotPtr a = RandomBot([this](const Bot& bot) { return Teen(bot); }, true);
+    if (!a) return false;
+    BotPtr b = RandomBot([&](const Bot& bot) { return Teen(bot) && bot.Id != a->Id; }, true);
+    if (!b) return false;
+    BotPtr c = RandomBot([&](const Bot& bot) { return bot.Id != a->Id && bot.Id != b->Id; }, false);
+    _picks.Thread = thread;
+    _picks.ThreadStep = 0;
+    _picks.Cast = {a->Id, b->Id, c ? c->Id : std::string()};
+    BanterNext();
+    return true;
+}
+
+std::string LocalOnlineService::CastName(int role) const {
+    BotPtr b = BotById(_picks.Cast[size_t(role)]);
+    return b ? b->Name : Loc::T("đh");
+}
+
+std::string LocalOnlineService::FillBanter(const std::string& raw, const BotPtr& who) {
+    PlayerPtr s = Snap(who);
+    return OnlineText::Displayable(
+        OnlineText::Filled(raw, {{"{A}", CastName(0)},
+                                 {"{B}", CastName(1)},
+                                 {"{C}", CastName(2)},
+                                 {"{me}", PlayerName()},
+                                 {"{s}", StageLabel(std::max(1, s->StageMax))},
+                                 {"{r}", G::Cult->RealmName(s->RealmStep)},
+                                 {"{clan}", s->ClanName.empty() ? AnyClanName() : s->ClanName},
+                                 {"{set}", AnySetName()},
+                                 {"{t}", std::to_string(std::max(1, s->TowerFloor))}}));
+}
+
+// Each line starts with its speaker: "A|", "B|" or "C|".
+void LocalOnlineService::BanterNext() {
+    if (_picks.Thread < 0) return;
+    auto line = [this](int step) {
+        const auto& thread = Threads[_picks.Thread];
+        return step < int(std::size(thread)) ? Loc::T(thread[step]) : std::string();
+    };
+    std::string raw = line(_picks.ThreadStep);
+    BotPtr speaker = raw.empty() ? nullptr : BotById(_picks.Cast[raw[0] == 'A' ? 0 : raw[0] == 'B' ? 1 : 2]);
+    if (speaker) {
+        std::string text = raw.substr(2);
+        if (text == "@st") {
+            text = AnySticker();
+        } else if (text == "@re") {
+            std::string seen = Stickers::Parse(LastText("world"));
+            text = seen.empty() ? AnySticker() : Stickers::Encode(Stickers::Answer(seen, _rng.Value()));
+        } else {
+            text = Teenify(FillBanter(text, speaker), *speaker);
+        }
+        Say(speaker, "world", text);
+        std::string next = line(++_picks.ThreadStep);
+        if (!next.empty() && _pending.size() < 37) {
+            float typing = std::min(0.06f * float(Utf::Length(next)), 6.f);
+            return Schedule(_rng.Range(0.f, 3.f) + typing + 2.5f, Act::Banter);
+        }
+    }
+    _picks.Thread = -1;
+    _picks.NextThread = WorldTime::RealNow() + double(_rng.Range(35.f, 100.f));
+}
+
+// What the player does
+
+void LocalOnlineService::AnnounceRealm(int step) {
+    const std::string& name = G::S().playerName;
+    std::string realm = G::Cult->RealmName(step);
+    Proclaim(Loc::F("Chúc mừng {0} đột phá {1}! Thiên địa chấn động, vạn kiếm triều bái!", name, realm));
+    for (int left = ChatCount(2 + _rng.Range(0, 3)); left > 0; left--)
+        Schedule(_rng.Range(2.f, 12.f), Act::Congrats, "world");
+    if (G::S().clan) {
+        Announce("clan", Loc::F("Đồng môn {0} đột phá {1}! Tông môn thêm vinh quang.", name, realm));
+        Schedule(_rng.Range(3.f, 9.f), Act::Congrats, "clan");
+    }
+    MentorCongrats();
+}
+
+void LocalOnlineService::BotCongrats(const std::string& channel) {
+    if (channel == "world" && ChatLevel() == 0) return;
+    BotPtr speaker;
+    if (channel != "clan")
+        speaker = RandomBot(nullptr, true);
+    else if (auto bots = MyClanBots(); !bots.empty())
+        speaker = _rng.Pick(bots);
+    if (!speaker) return;
+    std::string text;
+    if (_rng.Chance(0.3f))
+        text = Stickers::Encode(_rng.Chance(0.5f) ? "respect" : "cheer");
+    else
+        text = Teenify(OnlineText::Filled(Line(CongratsLines), {{"{me}", PlayerName()}}), *speaker);
+    Say(speaker, channel, text);
+}
+
+void LocalOnlineService::DongPhuReact(const std::string& botId, bool isFriend) {
+    BotPtr b = BotById(botId);
+    if (!b) return;
+    std::string building = _rng.Pick(DongPhuRules::BuildingNames());
+    std::string line = isFriend ? Line(DpFriendLines) : Line(DpStrangerLines);
+    SayPm(b, OnlineText::Filled(line, {{"{b}", building}}), 3);
+}
+
+void LocalOnlineService::DongPhuBrag(const std::string& victim, int64_t amount) {
+    Proclaim(
+        Loc::F("{0} vừa Thu Bảo {1} Linh Châu từ Mạch Chủ {2}!", G::S().playerName, Fmt::Num(double(amount)), victim));
+}
+
+void LocalOnlineService::DongPhuVillage(int v) {
+    Proclaim(Loc::F("Chúc mừng {0} viên mãn Phúc Địa {1}!", G::S().playerName, DongPhuRules::VillageName(v)));
+}
+
+void LocalOnlineService::BotPmHello(const std::string& botId) {
+    BotPtr b = BotById(botId);
+    if (b && IsFriend(b->Id)) SayPm(b, Line(PmHelloLines));
+}
+
+void LocalOnlineService::BotClanWelcome() {
+    auto bots = MyClanBots();
+    if (bots.empty()) return;
+    Say(bots.front(), "clan",
+        Loc::F("Hoan nghênh {0} gia nhập tông môn! Nhớ điểm danh mỗi ngày nhé.", G::S().playerName));
+}
+
+// What was said while the game was closed
+
+static std::vector<int64_t> AnyTimes(Rng& rng, int count, int64_t from, int64_t to) {
+    std::vector<int64_t> times;
+    for (int i = 0; i < count; i++) times.push_back(from + ToLong(double(rng.Value()) * double(to - from)));
+    std::ranges::sort(times);
+    return times;
+}
+
+void LocalOnlineService::Backfill(int64_t now) {
+    Refresh(false);
+    BackfillChannel("world", now, 480, 600, ChatCount(_rng.Range(8, 13)),
+                    [this](const BotPtr& b) { return WorldLine(b); });
+    if (auto bots = MyClanBots(); !bots.empty())
+        BackfillChannel(
+            "clan", now, 900, 1500, _rng.Range(4, 7), [this](const BotPtr& b) { return ClanLine(b, false); }, bots);
+    if (int64_t last = LastTime("system"); last < now - 1800) {
+        int64_t start = std::max(last + 1, now - 3600);
+        for (int64_t time : AnyTimes(_rng, _rng.Range(2, 4), start, std::max(start + 1, now - 30))) {
+            ChatMessage m = SysMsg("system", SystemLine());
+            m.Time = time;
+            if (!m.Text.empty()) Append(m, false, false);
+        }
+    }
+    AskWhileAway(now);
+}
+
+void LocalOnlineService::BackfillChannel(const std::string& channel, int64_t now, int64_t fresh, int64_t span,
+                                         int count, const std::function<std::string(const BotPtr&)>& line,
+                                         const std::vector<BotPtr>& from) {
+    int64_t last = LastTime(channel), start = std::max(last + 1, now - span);
+    if (last >= now - fresh || start >= now - 5) return;
+    for (int64_t time : AnyTimes(_rng, count, start, now - 5)) {
+        BotPtr speaker = from.empty() ? RandomBot(nullptr, true) : _rng.Pick(from);
+        if (!speaker) continue;
+        ChatMessage m = BotMsg(speaker, channel, Fresh(channel, [&] { return line(speaker); }));
+        m.Time = time;
+        Append(m, false, false);
+    }
+}
+
+}  // namespace Veltrane::Online
