@@ -117,6 +117,7 @@ public:
     virtual void Settle(float s01, Settled then);  // reports the round; `then` is called once, now or later
     virtual void ResultButtons(std::vector<ResultBtn>& list);
     virtual void FillResultBox(RectNode* box, const std::optional<Reward>& reward);
+    virtual int RewardRows() const { return 3; }  // a longer list stands in a grid
     virtual void BackAtResult() { CloseGame(true); }
 
     // --- For games to call
@@ -165,8 +166,9 @@ private:
     void PaintHeart(int i, bool full);
 
     // Phases (MiniGameBase.cpp)
+    void Enter(Phase phase);
     void StartCountdown();
-    void TickCountdown(float dt);
+    void TickCountdown();
     void Begin();
     void TickPlay(float dt);
     void ShowResult();
@@ -174,7 +176,6 @@ private:
     void PointerMove(const Touch& touch);
     void PointerUp(const Touch& touch);
     Vec2 InPlay(const Touch& touch) const;
-    void RestoreMusic() const;
 
     // Result window (MiniGameResult.cpp)
     void BuildResult(int stars, const std::optional<Reward>& reward, bool record, int best);
@@ -187,6 +188,7 @@ private:
     // Pause (MiniGamePause.cpp)
     void OnPauseButton();
     void OpenPause();
+    void BuildPause(RectNode* window);
     void Resume();
     void OnSuspend();
     void QuitNow();

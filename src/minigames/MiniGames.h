@@ -43,5 +43,6 @@ MiniGameDef FallbackTribulationDef();
 
 void NotifyClosed(MiniGameBase* game);
 void RaiseChanged();
+void RestoreMusic();  // of the screen behind
 
 }  // namespace Veltrane::MiniGames

@@ -51,9 +51,9 @@ public:
     std::string ResultTitle() const override;
     std::string ResultDetail() const override;
     int StarsFor(float s01) const override;
-    void Settle(float s01, SettleThen then) override;
-    void ResultButtons(std::vector<ResultBtn>& buttons) override;
-    void FillResultBox(RectNode* box, const Reward* reward) override;
+    void Settle(float s01, Settled then) override;
+    void ResultButtons(std::vector<ResultBtn>& list) override;
+    void FillResultBox(RectNode* box, const std::optional<Reward>& reward) override;
 
 private:
     using Seal = XungQuanRules::Seal;
@@ -68,7 +68,8 @@ private:
     // XungQuanScene.cpp: what is seen
     Vec2 Pos(float ang) const;
     std::string LayerLine() const;
-    Ring* AddRing(RectNode* parent, const char* name, float thickness, float radius, const Color& color);
+    Engine::Ring* AddRing(RectNode* parent, const char* name, float thickness, float radius, const Color& color) const;
+    Engine::Ring* AddArc(RectNode* parent, const char* name, float thickness, float ang, float seconds) const;
     void BuildHero(RectNode* play);
     void BuildRing(RectNode* play);
     void BuildOrb(RectNode* play);
@@ -79,7 +80,7 @@ private:
     void RefreshCount();
     void MoveOrb();
     void GlowSeals(float dt);
-    void GlowAura(float dt);
+    void GlowAura();
     void FillSuccess(RectNode* box);
     void FillFailure(RectNode* box);
     void GradeBadge(RectNode* box);
@@ -102,9 +103,9 @@ private:
     double _lost = 0;
 
     Ref<RectNode> _sealLayer, _orb;
-    Ref<Image> _hero, _aura, _orbGlow, _orbCore;
+    Ref<Image> _hero, _aura, _orbGlow;
     Ref<Ring> _ringGlow;
-    std::array<Ref<RoundBox>, 8> _points;
+    std::array<Ref<Image>, 8> _points;
     std::array<Ref<Image>, 10> _trail;
     std::array<float, 10> _trailAng;
     Ref<Label> _count;

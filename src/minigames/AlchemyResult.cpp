@@ -1,0 +1,87 @@
+#include "core/Events.h"
+#include "core/G.h"
+#include "core/Loc.h"
+#include "engine/base/Numbers.h"
+#include "meta/AlchemySystem.h"
+#include "minigames/AlchemyGame.h"
+#include "net/Backend.h"
+#include "save/PlayerSave.h"
+
+namespace Veltrane::MiniGames {
+
+std::string AlchemyGame::ResultTitle() const {
+    if (_rankUp) return Loc::T("Thăng Phẩm Đan Sư!");
+    if (_done == Pills) return Loc::T("Luyện Đan Viên Mãn!");
+    return _done > 0 ? Loc::F("Thành Đan {0} Viên", _done) : Loc::T("Đan Hỏng Rồi...");
+}
+
+std::string AlchemyGame::ResultDetail() const {
+    return Loc::F(
+        "Thành đan <color=#FFD447>{0}/3</color> · Cực phẩm <color=#FFD447>{1}</color> · "
+        "Chất lượng <color=#7CFF9B>{2}%</color>",
+        _done, _perfects, int(RoundEven(100 * Result01)));
+}
+
+std::vector<int> AlchemyGame::Grades() const {
+    std::vector<int> grades;
+    for (int i = 0; i < _done; i++) grades.push_back(GradeOf(_quality[size_t(i)]));
+    return grades;
+}
+
+void AlchemyGame::Settle(float s01, Settled then) {
+    if (!Craft()) return MiniGameBase::Settle(s01, then);
+    const std::vector<int> grades = Grades();
+    _roundGrade = grades.empty() ? 0 : AlchemySystem::RoundGrade(grades);
+    auto told = [game = Ref(this), then, score = Score](const TxReply& reply) {
+        if (!game) return;
+        if (const auto out = reply.Ok ? reply.Result<RoundOut>() : std::nullopt) {
+            game->_craft = out->reward.ToReward();
+            game->_rankUp = out->rankUp;
+            game->_doubled = out->doubled;
+        }
+        then({}, false, score);
+    };
+    Backend::Send("craft_finish", TxArgs::A("id", RoundId, "grades", grades, "score01", s01), told);
+}
+
+void AlchemyGame::OnResult() {
+    if (Craft()) Events::RaiseInventory();
+}
+
+void AlchemyGame::ResultButtons(std::vector<ResultBtn>& list) {
+    if (!Craft()) return MiniGameBase::ResultButtons(list);
+    if (Again) {
+        list.push_back({Loc::T("Luyện tiếp"), Btn::Blue, [this] {
+                            Done = nullptr;
+                            CloseGame(false);
+                            Again();
+                        }});
+    }
+    list.push_back({Loc::T("Xong"), Btn::Primary, [this] { CloseGame(true); }});
+}
+
+static std::string Hex(const Color& color) {
+    char text[7];
+    std::snprintf(text, sizeof text, "%02X%02X%02X", ToByte(color.r), ToByte(color.g), ToByte(color.b));
+    return text;
+}
+
+std::string AlchemyGame::CraftLine() const {
+    std::string line = _done == 0
+                           ? Loc::T("Đan hỏng, dược liệu tiêu tan")
+                           : Loc::F("Phẩm chất lò: <color=#{0}>{1}</color>",
+                                    Hex(AlchemySystem::GradeColor(_roundGrade)), AlchemySystem::GradeName(_roundGrade));
+    if (_doubled) line += Loc::T(" · <color=#FFD447>Song Đan!</color>");
+    if (_rankUp) return line + Loc::F("\n<color=#FFD447>Thăng {0}!</color>", G::Dan->RankName());
+    if (_exam) return line + Loc::T("\n<color=#FF8FA3>Khảo Hạch chưa đạt — cần cả lò Thượng phẩm trở lên</color>");
+    return G::Dan->IsMaxRank() ? line : line + Loc::F("\nĐan Đạo {0}/{1}", G::S().danExp, G::Dan->ExpNeed());
+}
+
+void AlchemyGame::FillResultBox(RectNode* box, const std::optional<Reward>& reward) {
+    if (!Craft()) return MiniGameBase::FillResultBox(box, reward);
+    MiniGameBase::FillResultBox(box, _craft);
+    auto* line = UIKit::Text(box, CraftLine(), 28, {}, {}, Tx::Outline, "Craft");
+    UIKit::Shrink(UIKit::At(line, 0.5f, 0, 0, 14, 860, 80, 0.5f, 0), 22);
+}
+
+}  // namespace Veltrane::MiniGames

@@ -1,0 +1,75 @@
+#include "audio/AudioManager.h"
+#include "battle/popups/PausePopup.h"
+#include "core/G.h"
+#include "core/Loc.h"
+#include "minigames/MiniGameBase.h"
+#include "save/PlayerSave.h"
+#include "ui/Tw.h"
+
+namespace Veltrane::MiniGames {
+
+void MiniGameBase::OnPauseButton() {
+    if (State < Phase::Ending) Paused ? Resume() : OpenPause();
+}
+
+void MiniGameBase::OnSuspend() {
+    if (State == Phase::Countdown || State == Phase::Playing) OpenPause();
+}
+
+void MiniGameBase::OpenPause() {
+    if (Paused || _closing || State >= Phase::Ending) return;
+    Paused = true;
+    CancelInput();
+    if (HideWhilePaused()) Stage->SetActive(false);
+    _pause = UIKit::Stretch(UIKit::New("Pause", Over));
+    UIKit::Dim(_pause, 0.66f);
+    RectNode* window = &UIKit::At(UIKit::Panel(_pause, Pnl::Mid, "Window"), 0.5f, 0.5f, 0, 0, 820, 900)->rect;
+    BuildPause(window);
+    Tw::Scale(window, 0.85f, 1, 0.25f, Ease::OutBack);
+    if (G::Audio) G::Audio->Sfx("sfx_open");
+}
+
+void MiniGameBase::BuildPause(RectNode* window) {
+    auto* header = UIKit::At(UIKit::Panel(window, Pnl::Header, "Header", false), 0.5f, 1, 0, 36, 600, 110);
+    UIKit::Stretch(UIKit::Text(header, Loc::T("Tạm Dừng"), 50, Theme::Gold, {}, Tx::Thick));
+    auto* name = UIKit::Text(window, GameName(), 34, Theme::TextDim);
+    UIKit::OneLine(UIKit::At(name, 0.5f, 1, 0, -96, 760, 50, 0.5f, 1), 24);
+    UIKit::At(UIKit::Button(
+                  window, Loc::T("Tiếp tục"), Btn::Green, [this] { Resume(); }, 560, 130, 46),
+              0.5f, 1, 0, -170, 560, 130, 0.5f, 1);
+
+    auto slider = [window](const std::string& label, float SettingsState::*field, float y) {
+        PausePopup::Slider(
+            window, label, G::HasSave() ? G::S().settings.*field : 1,
+            [field](float value) {
+                G::S().settings.*field = value;
+                G::Save();
+            },
+            y);
+    };
+    slider(Loc::T("Nhạc nền"), &SettingsState::music, -380);
+    slider(Loc::T("Âm hiệu"), &SettingsState::sfx, -490);
+
+    auto* hint = UIKit::Text(window, QuitHint(), 26, Theme::TextDim, {}, Tx::Plain);
+    UIKit::Shrink(UIKit::At(hint, 0.5f, 0, 0, 186, 740, 70, 0.5f, 0), 22);
+    UIKit::At(UIKit::Button(
+                  window, QuitLabel(), Btn::Red, [this] { QuitNow(); }, 440, 110, 40),
+              0.5f, 0, 0, 60, 440, 110, 0.5f, 0);
+}
+
+void MiniGameBase::Resume() {
+    if (!Paused) return;
+    Paused = false;
+    Stage->SetActive(true);
+    MiniFx::Kill(_pause);
+}
+
+void MiniGameBase::QuitNow() {
+    Resume();
+    if (State >= Phase::Ending) return;
+    HideIntro();
+    State = Phase::Playing;
+    Forfeit();
+}
+
+}  // namespace Veltrane::MiniGames

@@ -1,0 +1,70 @@
+#include "minigames/MiniSprites.h"
+
+#include <array>
+#include <cmath>
+#include <map>
+#include <numbers>
+
+#include "engine/base/Numbers.h"
+#include "engine/render/Pictures.h"
+#include "ui/ProcSprites.h"
+
+namespace Veltrane::MiniGames::MiniSprites {
+
+static constexpr int Samples = 4;  // along each side of a pixel
+
+static uint8_t Cover(int x, int y, int size, const std::function<bool(float, float)>& inside) {
+    auto place = [size](int pixel, int sample) {
+        return ((float(sample) + 0.5f) / Samples + float(pixel)) / float(size) * 2 - 1;
+    };
+    int hits = 0;
+    for (int i = 0; i < Samples * Samples; i++) hits += inside(place(x, i % Samples), place(y, i / Samples));
+    return uint8_t(RoundEven(255.0 * hits / (Samples * Samples)));
+}
+
+Sprite Shape(const std::string& key, int size, const std::function<bool(float u, float v)>& inside) {
+    static std::map<std::string, Sprite, std::less<>> made;
+    if (auto known = made.find(key); known != made.end()) return known->second;
+    Pixels pixels(size, size);
+    for (int y = 0; y < size; y++) {
+        for (int x = 0; x < size; x++) {
+            uint8_t* pixel = pixels.At(x, size - 1 - y);
+            pixel[0] = pixel[1] = pixel[2] = 255;
+            pixel[3] = Cover(x, y, size, inside);
+        }
+    }
+    return made.emplace(key, Pictures::Make("mg_" + key, std::move(pixels))).first->second;
+}
+
+Sprite Heart() {
+    return Shape("heart", 96, [](float u, float v) {
+        const float x = 1.22f * u, y = 1.22f * v + 0.12f, round = x * x + y * y - 1;
+        return round * round * round - x * x * y * y * y <= 0;
+    });
+}
+
+Sprite Star() {
+    static const auto corners = [] {
+        std::array<Vec2, 10> points;
+        for (int i = 0; i < 10; i++) {
+            const float angle = (90 + 36 * float(i)) * std::numbers::pi_v<float> / 180, r = i % 2 ? 0.485f : 0.97f;
+            points[size_t(i)] = {std::cos(angle) * r, std::sin(angle) * r - 0.09f};
+        }
+        return points;
+    }();
+    return Shape("star", 96, [](float u, float v) { return ProcSprites::PolyDist({u, v}, corners) <= 0; });
+}
+
+Sprite Capsule() {
+    return ProcSprites::Rounded(16, {1, 1, 1, 1}, {1, 1, 1, 1}, 0);
+}
+
+Sprite Disc() {
+    return ProcSprites::Circle(96, {1, 1, 1, 1}, {1, 1, 1, 1}, 0);
+}
+
+Sprite Ring(int thickness) {
+    return ProcSprites::Circle(128, {1, 1, 1, 0}, {1, 1, 1, 1}, thickness);
+}
+
+}  // namespace Veltrane::MiniGames::MiniSprites

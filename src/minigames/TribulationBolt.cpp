@@ -1,0 +1,80 @@
+// A bolt of the tribulation, from the cloud to the ground.
+#include <cmath>
+
+#include "audio/AudioManager.h"
+#include "core/G.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "minigames/TribulationGame.h"
+#include "ui/ProcSprites.h"
+#include "ui/Tw.h"
+
+namespace Veltrane::MiniGames {
+
+static constexpr Color white{1, 1, 1, 1};
+
+// Runs `look` on an image until it has faded, then takes it away.
+static void Fade(Image* image, float seconds, std::function<void(Image&, float)> look, Ease ease = Ease::Linear) {
+    auto step = [kept = Ref(image), look = std::move(look)](float k) { look(*kept, k); };
+    Tw::Run(Ref(image), seconds, std::move(step), ease, 0, [kept = Ref(image)] { MiniFx::Kill(kept); });
+}
+
+// Of several in one frame only the first is drawn in full.
+void TribulationGame::Bolt(float x) {
+    const bool light = _lastBoltFrame == Clock::frame;
+    _lastBoltFrame = Clock::frame;
+    const float top = x + Random::Range(-20.f, 20.f), bottom = x + Random::Range(-10.f, 10.f);
+    const Vec2 foot{bottom, _groundY + 30};
+    Jag({top, _colTop + 30}, foot, light || MiniFx::Low() ? 6 : 9, light);
+    MiniFx::Pulse(Fx, foot, {0.82f, 0.78f, 1, 0.9f}, 120, 520, 0.35f);
+    Scorch(foot);
+    if (!light) Thunderclap(x, foot);
+}
+
+void TribulationGame::Jag(Vec2 from, Vec2 foot, int segments, bool light) {
+    const bool low = MiniFx::Low();
+    Vec2 last = from;
+    for (int i = 1; i <= segments; i++) {
+        Vec2 next = from + (foot - from) * (float(i) / float(segments));
+        if (i < segments) next.x += Random::Range(-0.28f, 0.28f) * _laneW;
+        MiniFx::FadingSegment(Fx, last, next, 96, {0.62f, 0.55f, 1, 0.45f}, 0.34f, true);
+        if (!light && !low) MiniFx::FadingSegment(Fx, last, next, 30, {0.9f, 0.88f, 1, 0.5f}, 0.3f, true);
+        MiniFx::FadingSegment(Fx, last, next, 11, white, 0.26f, true);
+        if (!light && i >= 2 && i <= (low ? 4 : 7) && Random::Value() < 0.35f) {
+            const float aside = Random::Range(-130.f, 130.f), down = Random::Range(80.f, 190.f);
+            MiniFx::FadingSegment(Fx, next, next + Vec2{aside, -down}, 9, {0.88f, 0.82f, 1, 0.9f}, 0.2f, true);
+        }
+        last = next;
+    }
+}
+
+void TribulationGame::Scorch(Vec2 foot) {
+    Fade(
+        MiniFx::Img(_groundFx, ProcSprites::Shadow(), white, foot - Vec2{0, 18}, {0.9f * _laneW, 60}, "Scorch"), 1.4f,
+        [](Image& image, float k) { image.color.a = 1 - k; }, Ease::InQuad);
+    Fade(
+        MiniFx::Img(_groundFx, ProcSprites::Glow(64, 1.4f), {0.75f, 0.65f, 1, 0.7f}, foot - Vec2{0, 12},
+                    {0.7f * _laneW, 40}, "Ember"),
+        1.4f, [](Image& image, float k) { image.color.a = 0.7f * (1 - k) * (1 - k); }, Ease::InQuad);
+}
+
+void TribulationGame::Thunderclap(float x, Vec2 foot) {
+    if (const Sprite column = Art::Get("VFX/vfx_thunder"))
+        Fade(MiniFx::Img(Fx, column, white, {x, (_colTop + _groundY) / 2}, {1.15f * _laneW, _colTop - _groundY},
+                         "Thunder"),
+             0.3f, [](Image& image, float k) { image.color.a = (1 - k) * (0.7f + 0.3f * std::sin(50 * k)); });
+    if (const Sprite hit = Art::Get("VFX/fx_thunderhit"))
+        Fade(MiniFx::Img(Fx, hit, white, foot + Vec2{0, 70}, {1.3f * _laneW, 1.4f * _laneW}, "Hit"), 0.4f,
+             [](Image& image, float k) {
+                 image.rect.SetScale(std::lerp(0.7f, 1.1f, Tw::Apply(Ease::OutCubic, k)));
+                 image.color.a = 1 - k * k;
+             });
+    MiniFx::Ring(Fx, 10, foot, {0.9f, 0.85f, 1, 1}, 80, 460, 0.45f);
+    MiniFx::Burst(Fx, foot, {0.85f, 0.85f, 1, 1},
+                  {.speed = 800, .size = 24, .life = 0.5f, .gravity = -1800, .spread = 150});
+    Flash({0.85f, 0.85f, 1, 0.28f}, 0.18f);
+    Shake(16, 0.25f);
+    if (G::Audio) G::Audio->Sfx("sfx_thunder", 0.8f, Random::Range(0.9f, 1.1f), 0.06f);
+}
+
+}  // namespace Veltrane::MiniGames
