@@ -6,8 +6,8 @@
 
 #include "core/G.h"
 #include "core/Loc.h"
-#include "engine/base/Log.h"
 #include "core/TimeUtil.h"
+#include "engine/base/Log.h"
 #include "meta/Lists.h"
 #include "online/WorldTime.h"
 #include "save/SaveManager.h"
@@ -146,10 +146,6 @@ void LocalOnlineService::Execute(const Pending& act) {
     }
 }
 
-static bool BossMailToday() {
-    return FindId(G::S().mail, "clanboss_" + TimeUtil::DayKey()) != nullptr;
-}
-
 LocalOnlineService::NewsMark LocalOnlineService::Mark() const {
     NewsMark mark;
     if (!G::HasSave()) return mark;
@@ -169,7 +165,7 @@ LocalOnlineService::NewsMark LocalOnlineService::Mark() const {
     mark.ClanId = s.clan->id;
     mark.ClanLevel = s.clan->level;
     mark.ClanRole = s.clan->role;
-    mark.BossDown = BossMailToday();
+    mark.BossDown = BossMailed(TimeUtil::DayKey());
     return mark;
 }
 

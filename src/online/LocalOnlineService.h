@@ -366,20 +366,23 @@ private:
     int64_t MinPowerOf(const BotClan& c) const;
     int OuterOf(std::string_view id, int lv, int core, bool mine) const;
     int CreatedOuter(const ClanState& c, int core) const;
-    void EnterClan(std::shared_ptr<ClanState> c);
+    ClanInfo FoundedInfo(const ClanState& own);
+    void EnterClan(const std::shared_ptr<ClanState>& c);
     void ClanChanged(bool identity);
-    int BotContrib(const Bot& b, bool created, int64_t now) const;
-    bool BotSigned(const Bot& b, int64_t now) const;
+    void ClanSettled(std::string_view deed);
+    int BotContrib(const Bot& b, bool created) const;
+    bool BotSigned(const Bot& b) const;
     void ClanSlowTick();
     void ClanClock();
     void Promote();
+    static std::string PromotedLine(int role);
 
     // Their experience (ClanDeeds.cpp)
-    void AddClanExp(int amount);
+    void AddClanExp(int64_t amount);
+    double ClanExpPerDay() const;
     void CheckClanLevel();
     void AccrueClanExp(int64_t now);
     static std::string LevelLine(int lv);
-    static std::string PromotedLine(int role);
 
     // Their talk (ClanTalk.cpp)
     std::string ClanLine(const BotPtr& b, bool history);
@@ -393,7 +396,8 @@ private:
     };
     void EnsureBoss();
     double PlanBoss(int64_t day, std::vector<BossHit>& into, double max);
-    double BotBossDamage(int64_t now) const;
+    double BotBossDamage() const;
+    static bool BossMailed(const std::string& dayKey);
     void SettlePrevBoss();
     void CheckBossKill();
     void ClanNewsSaid(const NewsMark& was);

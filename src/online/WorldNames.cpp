@@ -6,18 +6,13 @@
 #include "data/GameData.h"
 #include "engine/base/Text.h"
 #include "meta/Outfits.h"
+#include "online/Lines.h"
 #include "online/LocalOnlineService.h"
 #include "online/OnlineHash.h"
 
 namespace Veltrane::Online {
 
-using Texts = std::vector<std::string>;
-
-static Texts Translated(std::initializer_list<const char*> texts) {
-    Texts list;
-    for (const char* text : texts) list.push_back(Loc::T(text));
-    return list;
-}
+using Texts = Lines;
 
 static Texts Pool(const std::vector<DisplayText>& data, const Texts& fallback) {
     return data.empty() ? fallback : Texts(data.begin(), data.end());
