@@ -12,10 +12,10 @@
 #include "meta/Outfits.h"
 #include "meta/Wallet.h"
 #include "net/Backend.h"
+#include "online/LocalOnlineService.h"
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/Celebration.h"
-#include "ui/Places.h"
 #include "ui/RealmCinematic.h"
 #include "ui/SocialKit.h"
 #include "ui/Tw.h"
@@ -120,7 +120,7 @@ void CultivationScreen::Tried(const Before& before, bool passed) {
         auto after = [screen = Ref(this), before] {
             Celebrate(before);
             if (screen) screen->Refresh();
-            Places::RealmNews(G::Cult->Step());
+            G::Online->AnnounceRealm(G::Cult->Step());
         };
         RealmCinematic::Play(G::Cult->RealmIndex(), G::Cult->RealmName(G::Cult->Step()), after);
     } else if (G::Wallet->Get("breakPill") < before.held) {  // else it did not even begin
