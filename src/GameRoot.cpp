@@ -23,6 +23,8 @@
 #include "engine/scene/Scene.h"
 #include "meta/Outfits.h"
 #include "meta/ProgressSystem.h"
+#include "minigames/MiniGameBase.h"
+#include "minigames/MiniGames.h"
 #include "net/Backend.h"
 #include "packs/Packs.h"
 #include "platform/FirebaseKit.h"
@@ -132,7 +134,9 @@ void GameRoot::FillFront() {
     };
     Front::InBattle = [] { return G::UI && G::UI->InBattle; };
     Front::HasPopup = [] { return G::UI && G::UI->HasPopup(); };
-    Front::Busy = [] { return Front::InBattle() || VersusSplash::Playing() || Celebration::Playing(); };
+    Front::Busy = [] {  // also before there is anything to look at
+        return !G::UI || G::UI->InBattle || MiniGames::Current || VersusSplash::Playing() || Celebration::Playing();
+    };
     Front::Calm = [] {
         return G::UI && !G::UI->HasPopup() && !G::UI->InBattle && !TitleScreen::Showing() &&
                !RealmCinematic::Playing() && Tutorial::CurrentId().empty();

@@ -8,6 +8,7 @@
 #include "core/Loc.h"
 #include "engine/base/Numbers.h"
 #include "meta/Lists.h"
+#include "meta/ProgressSystem.h"
 #include "meta/Sect.h"
 #include "online/ClanRoles.h"
 #include "online/ClanRules.h"
@@ -104,6 +105,7 @@ void LocalOnlineService::BeginClanBoss() {
 
 void LocalOnlineService::ReportClanBossDamage(double dmg) {
     if (!Sect::In()) return;
+    if (Authority) G::Progress->EnsureDaily();
     ClanState& clan = *Sect::C();
     double damage = std::isfinite(dmg) ? std::max(0.0, dmg) : 0;
     int contrib = ClanRules::BossContrib(damage);

@@ -11,6 +11,7 @@
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
 #include "meta/HeroStats.h"
+#include "meta/ProgressSystem.h"
 #include "meta/Sect.h"
 #include "meta/Wallet.h"
 #include "online/ClanRoles.h"
@@ -294,6 +295,7 @@ void LocalOnlineService::ClanSlowTick() {
 
 void LocalOnlineService::ClanClock() {
     if (!Sect::In() || !Authority) return;
+    G::Progress->EnsureDaily();  // yesterday's blows are not today's
     AccrueClanExp(WorldTime::Now());
     SettlePrevBoss();
     Promote();

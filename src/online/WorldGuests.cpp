@@ -3,7 +3,6 @@
 
 #include "core/G.h"
 #include "data/GameData.h"
-#include "meta/Lists.h"
 #include "online/LocalOnlineService.h"
 #include "online/OnlineHash.h"
 #include "online/WorldTime.h"
@@ -30,8 +29,10 @@ std::vector<PlayerPtr> LocalOnlineService::AuctionCrowd(int64_t session, int cou
 }
 
 PlayerPtr LocalOnlineService::VeinBot(uint32_t h, int grade) {
-    VeinGradeDef g = Clamped(G::Data->Meta.veins.grades, grade, VeinGradeDef{.powLo = 1, .powHi = 1});
     const BotPtr& b = _bots[OnlineHash::Mix(h) % _bots.size()];
+    const auto& grades = G::Data->Meta.veins.grades;
+    if (grades.empty()) return Snap(b);
+    const VeinGradeDef& g = grades[size_t(std::clamp(grade, 0, int(grades.size()) - 1))];
     double strength = double(g.powLo) + double(g.powHi - g.powLo) * double(U01(h ^ 0x77));
     return BuildSnap(*b, std::max(60.0, _typical * strength));
 }
@@ -47,7 +48,8 @@ PlayerPtr LocalOnlineService::VeinOwner(std::string_view nodeId, int grade) {
     auto [entry, isNew] = _veinOwners.try_emplace(std::string(nodeId));
     if (!isNew) return entry->second;
     uint32_t h = Hash(_seed ^ 0x5EA1, Fnv(nodeId), uint32_t(day));
-    bool free = grade <= 1 && U01(h) < G::Data->Meta.veins.freeChance;
+    const VeinDef& veins = G::Data->Meta.veins;
+    bool free = veins.grades.empty() || (grade <= 1 && U01(h) < veins.freeChance);
     if (!free) entry->second = VeinBot(h, grade);
     return entry->second;
 }

@@ -15,12 +15,12 @@
 #include "online/ClanRoles.h"
 #include "online/ClanRules.h"
 #include "online/LocalOnlineService.h"
+#include "online/MentorLines.h"
 #include "online/OnlineHash.h"
 
 namespace Veltrane::Online {
 
 constexpr int BotCount = 120, SeniorCount = 16, MentorCount = 40, MaxClans = 12;
-constexpr int Mottos = 11;
 
 static std::vector<std::string> ClanNames() {
     const auto& data = G::Data->Online.clans;
@@ -211,7 +211,7 @@ void LocalOnlineService::GenerateMentors() {
         if (senior) {
             b->BaseStep = ToInt(b->U * 30) + 27;
             b->Style = rng.Range(0, int(SuDoRules::Styles().size()));
-            b->Motto = rng.Range(0, Mottos);
+            b->Motto = rng.Range(0, int(std::size(Mottos)));
             float luck = rng.Value();
             luck *= rng.Value();
             b->Graduates = ToInt(luck * 15);

@@ -219,16 +219,17 @@ TEST_F(ClanLife, TheBeastFallsOnceADay) {
     EXPECT_EQ(BossMails(), 1);
     EXPECT_EQ(Lines("Phần thưởng đã gửi tới Thư của mọi đồng môn."), 1);
 
-    // The next day ends unseen.
-    ClanState& clan = *S().clan;
-    for (auto [dealt, mails] : {std::pair(max * 100, 2), std::pair(-max * 100, 2)}) {
-        clan.bossPrevDay = TimeUtil::DayKeyOf(TimeUtil::NowUnix() + Day);
-        clan.bossPrevDmg = dealt;
-        Pass(2 * Day);
-        clan.bossDamageToday = -1e30;  // today's stands
+    // Later days end unseen. In the early morning nobody has hit the new beast yet.
+    Pass(8 * Hour);
+    World().Clock();
+    EXPECT_EQ(BossMails(), 1) << "the kill was seen";
+    EXPECT_EQ(World().ClanBossHp(), World().ClanBossMaxHp());
+    for (double dealt : {max * 100, -max * 100}) {
+        S().clan->bossDamageToday = dealt;
+        Pass(Day);
         World().Clock();
-        EXPECT_EQ(BossMails(), mails);
-        EXPECT_TRUE(clan.bossPrevDay.empty());
+        EXPECT_EQ(BossMails(), 2) << dealt;
+        EXPECT_EQ(S().clan->bossDamageToday, 0);
     }
 }
 
