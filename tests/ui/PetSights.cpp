@@ -1,9 +1,69 @@
 #include "Sights.h"
+#include "core/G.h"
+#include "meta/PetSystem.h"
+#include "meta/Wallet.h"
+#include "ui/Places.h"
+#include "ui/UIManager.h"
+#include "ui/screens/pets/HatchPopup.h"
+#include "ui/screens/pets/PetPickPopup.h"
 
 namespace Veltrane::UI {
 
+// Most of them, at all stages of their growth: one awakened, one before a soul break, one ready for a star.
+static void RaisePets() {
+    if (!G::S().pets.empty()) return;
+    for (const PetDef& def : PetSystem::Defs())
+        if (def.id != "kylan" && def.id != "contu") G::Pets->Add(&def);
+    int i = 0;
+    for (const PetPtr& pet : G::S().pets) {
+        pet->level = 1 + 7 * i;
+        pet->star = 1 + i % 5;
+        pet->shards = 13 * i;
+        i++;
+    }
+    G::Pets->Deploy("chutuoc");
+    G::Pets->SetSupport(0, "xuanloc");
+    G::Wallet->Add("petFood", 12600);
+    G::Wallet->Add("petSoul", 40);
+    G::Wallet->Add("egg", 3);
+}
+
+static std::vector<HatchResult> Brood() {
+    std::vector<HatchResult> pets;
+    for (const PetDef& def : PetSystem::Defs())
+        if (pets.size() < 10)
+            pets.push_back({&def, pets.size() % 3 == 0, pets.size() % 3 == 1 ? 10 : 0, pets.size() % 3 == 2 ? 5 : 0});
+    return pets;
+}
+
+static void Choose(int slot) {
+    RaisePets();
+    G::UI->Open<PetPickPopup>(slot, [](const std::string&) {});
+}
+
+// Past the egg, `taps` times further.
+static void Hatch(const std::vector<HatchResult>& pets, int taps) {
+    auto* popup = G::UI->Open<HatchPopup>(pets, [] {});
+    popup->Next();
+    popup->Tick(0);
+    for (int i = 0; i < taps; i++) popup->Next();
+}
+
 const std::vector<Sight>& PetSights() {
-    static const std::vector<Sight> sights{};
+    static const std::vector<Sight> sights{
+        {"pets none", [] { Places::Pets(); }},
+        {"pets",
+         [] {
+             RaisePets();
+             Places::Pets();
+         }},
+        {"pet to go along", [] { Choose(-1); }},
+        {"pet to help", [] { Choose(0); }},
+        {"egg", [] { Places::Hatched(Brood()); }},
+        {"hatched one", [] { Hatch({Brood().front()}, 0); }},
+        {"hatched again", [] { Hatch(Brood(), 1); }},
+        {"hatched ten", [] { Hatch(Brood(), 10); }},
+    };
     return sights;
 }
 

@@ -1,0 +1,143 @@
+#include "ui/screens/pets/HatchPopup.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "core/Front.h"
+#include "core/G.h"
+#include "core/Haptics.h"
+#include "core/Loc.h"
+#include "data/GameData.h"
+#include "ui/Art.h"
+#include "ui/Pin.h"
+#include "ui/ProcSprites.h"
+#include "ui/Tw.h"
+#include "ui/UIFx.h"
+#include "ui/UIManager.h"
+
+namespace Veltrane::UI {
+
+static constexpr float shaking = 2.4f, beat = 0.6f;
+
+float HatchPopup::CanvasH() {
+    return G::UI && G::UI->PopupLayer ? std::max(1600.f, G::UI->PopupLayer->Height()) : 2340;
+}
+
+Vec2 HatchPopup::Size() const {
+    return {G::UI && G::UI->PopupLayer ? std::max(1080.f, G::UI->PopupLayer->Width()) : 1080, CanvasH()};
+}
+
+int HatchPopup::BestGrade() const {
+    int best = 0;
+    for (const HatchResult& result : _res)
+        if (result.Def) best = std::max(best, PetSystem::Grade(result.Def));
+    return best;
+}
+
+Color HatchPopup::GradeCol(int grade) {
+    const auto& colors = PetSystem::R().rarityColor;
+    if (colors.empty()) return Theme::Gold;
+    return GameData::Hex(colors[size_t(std::clamp(grade, 0, int(colors.size()) - 1))]);
+}
+
+void HatchPopup::Build(RectNode* window) {
+    auto* ground = window->Get<Image>();
+    ground->sprite = {};
+    ground->kind = ImageKind::Simple;
+    ground->color = Color::Rgb(0x0B0A1C);
+    const Sprite painting = Art::Get("Backgrounds/bg_ngthu");
+    const Sprite dusk = ProcSprites::Gradient(Color::Rgb(0x2A2366), Color::Rgb(0x0B0A1C));
+    UIKit::Stretch(UIKit::Image(window, painting ? painting : dusk, {}, false, "Bg"))->aspect =
+        painting ? Aspect::Cover : Aspect::Free;
+    auto* taps = UIKit::Stretch(UIKit::Image(window, ProcSprites::White(), {0.02f, 0.02f, 0.06f, 0.25f}, true, "Taps"));
+    taps->rect.Add<Button>([this] { Next(); });
+    _stage = UIKit::Stretch(UIKit::New("Stage", window));
+    BuildEgg();
+
+    const int count = int(_res.size());
+    const std::string title = count > 1 ? Loc::F("Ấp {0} Linh Thú Đản", count) : Loc::T("Ấp Linh Thú Đản");
+    UIKit::Pin(UIKit::Text(window, title, 44, Theme::Gold, {}, Tx::Title, "Title"), 0.5f, 1, 0, -150, 900, 64);
+    auto* skip = UIKit::Button(
+        window, Loc::T("Bỏ qua"), Btn::Dark, [this] { Skip(); }, 200, 84, 28);
+    UIKit::Pin(skip, 1, 1, -30, -48, 200, 84);
+    _show = UIKit::Stretch(UIKit::New("Show", window));
+    _summary = UIKit::Stretch(UIKit::New("Summary", window));
+    _summary->SetActive(false);
+    _buttons = UIKit::Stretch(UIKit::New("Buttons", window));
+    Front::PlaySound("sfx_gong", 0.5f, 0.9f, 0.045f);
+}
+
+// Its look and its light already hint at the best that is to come.
+void HatchPopup::BuildEgg() {
+    const int best = BestGrade();
+    _glow = UIKit::Image(_stage, ProcSprites::Glow(), GradeCol(best).Faded(0.35f), false, "Glow");
+    UIKit::At(_glow.Get(), 0.5f, 0.5f, 0, -120, 900, 900);
+    _egg = UIKit::At(UIKit::New("Egg", _stage), 0.5f, 0.5f, 0, -120, 360, 420);
+    const Sprite egg = Art::Get(best > 2 ? "Icons/Items/item_egg_ur" : "Icons/Items/item_egg_ssr");
+    UIKit::Stretch(UIKit::Image(_egg, egg ? egg : Art::Currency("egg"), {}, false, "Shell"))->aspect = Aspect::Kept;
+}
+
+// --- The egg
+
+void HatchPopup::Tick(float dt) {
+    _t += dt;
+    if (_phase != Shaking) return;
+    if (_t >= shaking) return Crack();
+    Shake();
+}
+
+// Each time wider than before, with a pause in between.
+void HatchPopup::Shake() {
+    const int count = int(_t / beat);
+    const float u = _t - beat * float(count);
+    const float swing = std::sin(u / 0.3f * 4 * std::numbers::pi_v<float>);
+    _egg->angle = u < 0.3f ? float(6 + 5 * count) * swing : 0;
+    _egg->SetScale(1 + 0.04f * std::sin(3 * _t) + 0.02f * float(count));
+    _glow->color.a = 0.3f + 0.4f * std::clamp(_t / shaking, 0.f, 1.f);
+    if (_knocks > count) return;
+    _knocks = count + 1;
+    Front::PlaySound("sfx_stun", 0.3f + 0.1f * float(count), 0.8f + 0.1f * float(count), 0.2f);
+}
+
+void HatchPopup::Crack() {
+    _phase = Revealing;
+    const int best = BestGrade();
+    const Color color = GradeCol(best);
+    Front::PlaySound(best > 1 ? "sfx_gacha_rare" : "sfx_gacha_open", 0.9f, 1, 0.045f);
+    Haptics::Play(best > 1 ? Haptics::Kind::Heavy : Haptics::Kind::Medium);
+    Flash();
+    RectNode* column =
+        UIPillarFx::Build(_stage, {0.5f, 0.5f}, {0, -330}, color, 0.9f * CanvasH(), best < 2 ? 190 : 260, 0, true);
+    column->MoveFirst();
+    _column = column->Get<UIPillarFx>();
+    _column->Strength = 0.75f;
+    if (best > 1) UIFx::Ascend(_stage, color, 1300, 2.2f);
+    _egg->Destroy();
+    Next();
+}
+
+void HatchPopup::Flash() {
+    auto* light = UIKit::Stretch(UIKit::Image(_stage, ProcSprites::White(), {1, 0.98f, 0.9f, 0.9f}, false, "Flash"));
+    Tw::Run(
+        Ref(light), 0.5f, [light = Ref(light)](float k) { light->color.a = 0.9f * (1 - k); }, Ease::OutQuad, 0,
+        [light = Ref(light)] { light->rect.Destroy(); });
+}
+
+// --- The way through
+
+void HatchPopup::Next() {
+    if (_phase == Shaking) _t = shaking;
+    if (_phase != Revealing) return;
+    if (++_i < int(_res.size()))
+        ShowOne(_res[size_t(_i)]);
+    else
+        ShowSummary();
+}
+
+void HatchPopup::Skip() {
+    if (_phase == Shaking) Crack();
+    ShowSummary();
+}
+
+}  // namespace Veltrane::UI

@@ -1,0 +1,82 @@
+#include "ui/screens/pets/PetScreen.h"
+
+#include <cmath>
+
+#include "core/Events.h"
+#include "core/Fmt.h"
+#include "core/G.h"
+#include "core/Loc.h"
+#include "meta/ProgressSystem.h"
+#include "meta/Wallet.h"
+#include "net/Backend.h"
+#include "ui/Pin.h"
+#include "ui/SocialKit.h"
+#include "ui/UIManager.h"
+
+namespace Veltrane::UI {
+
+void PetScreen::Open() {
+    if (G::Progress->CheckUnlocked(Feature::Pets)) G::UI->Show<PetScreen>();
+}
+
+void PetScreen::Build(RectNode* root) {
+    BuildStage(root);
+    BuildStrip(root);
+    _scroll = UIKit::Column(UIKit::ScrollV(root, 14, 14), SocialKit::HeaderH + StageH + RosterH);
+    _content = _scroll->content;
+    auto header = SocialKit::Header(root, Loc::T("Linh Thú Viên"));
+    _food = SocialKit::Chip(header.Right, "petFood", 230, 52);
+    _eggs = SocialKit::Chip(header.Right, "egg", 230, 52);
+    _events.push_back(Events::WalletChanged.Listen([this] { _dirty = true; }));
+    _events.push_back(Events::InventoryChanged.Listen([this] { _dirty = true; }));
+}
+
+void PetScreen::OnShow() {
+    Backend::Send("pet_open", {}, [this](const TxReply& reply) {
+        const auto gift = reply.Result<FlagOut>();
+        if (reply.Ok && gift && gift->on) Events::ShowToast(Loc::T("Nhận 1 Linh Thú Đản — hãy ấp ở Ngự Thú Đài!"));
+        _dirty = true;
+    });
+    if (!G::Pets->Def(_sel)) {
+        _sel = G::S().petActive;
+        const auto all = G::Pets->AllByGrade();
+        if (_sel.empty() && !all.empty()) _sel = all.front()->id;
+    }
+    Refresh(true);
+}
+
+void PetScreen::Tick(float dt) {
+    _t += dt;
+    if (_dirty) Refresh(false);
+    _halo->rect.SetScale(1 + 0.05f * std::sin(1.5f * _t));
+}
+
+void PetScreen::Refresh(bool resetScroll) {
+    _dirty = false;
+    _food->SetText(Fmt::Num(double(G::Wallet->Get("petFood"))));
+    _eggs->SetText(Fmt::Num(double(G::Wallet->Get("egg"))));
+    const int eggs = G::Pets->Eggs();
+    _hatchNow->rect.SetActive(eggs > 0);
+    UIKit::SetLabel(_hatchNow.Get(), Loc::F("Ấp Trứng ({0})", eggs));
+
+    const PetDef* def = G::Pets->Def(_sel);
+    if (!def) return;
+    const PetPtr pet = G::Pets->Get(def->id);
+    RefreshStage(*def, pet);
+    BuildRoster();
+    BuildContent(*def, pet, resetScroll);
+}
+
+void PetScreen::BuildContent(const PetDef& def, const PetPtr& pet, bool resetScroll) {
+    const Vec2 place = _scroll->ContentPosition();
+    _content->Clear();
+    Slots(def);
+    Details(def, pet);
+    if (pet) Nurture(def, pet);
+    Codex();
+    Hatchery();
+    if (resetScroll) _scroll->Stop();
+    _scroll->SetContentPosition(resetScroll ? Vec2() : place);
+}
+
+}  // namespace Veltrane::UI
