@@ -13,15 +13,9 @@
 #include "minigames/AlchemyGame.h"
 #include "minigames/MemoryGame.h"
 #include "minigames/MiniGameBase.h"
-#if __has_include("minigames/TalismanGame.h")
 #include "minigames/TalismanGame.h"
-#endif
-#if __has_include("minigames/TribulationGame.h")
 #include "minigames/TribulationGame.h"
-#endif
-#if __has_include("minigames/XungQuanGame.h")
 #include "minigames/XungQuanGame.h"
-#endif
 #include "net/Backend.h"
 #include "save/PlayerSave.h"
 #include "ui/UIManager.h"
@@ -50,9 +44,7 @@ void Install() {
     Current = nullptr;
     Changed.Clear();
     Pending = false;
-#if __has_include("minigames/TribulationGame.h")
     CultivationScreen::TribulationHook = OpenTribulation;
-#endif
 }
 
 const MiniGameDef* Def(std::string_view id) {
@@ -71,12 +63,8 @@ bool IsUnlocked(const MiniGameDef* def) {
 Game Create(const MiniGameDef& def) {
     if (def.id == Alchemy) return std::make_unique<AlchemyGame>(def);
     if (def.id == Memory) return std::make_unique<MemoryGame>(def);
-#if __has_include("minigames/TalismanGame.h")
     if (def.id == Talisman) return std::make_unique<TalismanGame>(def);
-#endif
-#if __has_include("minigames/TribulationGame.h")
     if (def.id == Tribulation) return std::make_unique<TribulationGame>(def, false);
-#endif
     return nullptr;
 }
 
@@ -177,7 +165,6 @@ bool Open(std::string_view id) {
 
 // --- Tribulation
 
-#if __has_include("minigames/TribulationGame.h")
 static std::string BreakthroughRefusal() {
     if (!G::Cult || !G::Cult->NeedsBreakthrough())
         return G::Cult && G::Cult->IsMax() ? Loc::T("Đã đạt cảnh giới tối cao")
@@ -205,11 +192,9 @@ void OpenTribulation(bool forBreakthrough, Done onDone) {
     };
     Ask({"trib_start", {}, make, "trib_finish", Failed}, onDone);
 }
-#endif
 
 // --- The gate trial
 
-#if __has_include("minigames/XungQuanGame.h")
 static void StartGate(const TxArgs& args, bool retrain, const Action& again, const Done& done) {
     auto make = [retrain, again, done](const RoundOut& out) {
         auto game = std::make_unique<XungQuanGame>(XungQuanGame::MakeDef(), out.step, retrain, out.widen, out.heart);
@@ -229,7 +214,6 @@ void OpenRetrain(int step, bool widen, bool heart, Done done) {
     if (Busy() || !G::Cult || !G::Cult->CanRetrain(step)) return Tell(done, false);
     StartGate(TxArgs::A("retrain", true, "step", step, "widen", widen, "heart", heart), true, nullptr, done);
 }
-#endif
 
 // --- Brewing
 

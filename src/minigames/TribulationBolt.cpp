@@ -31,14 +31,21 @@ void TribulationGame::Bolt(float x) {
     if (!light) Thunderclap(x, foot);
 }
 
+// A stroke of light with soft edges.
+static void Gleam(RectNode* layer, Vec2 a, Vec2 b, float width, const Color& color, float seconds) {
+    Image* stroke = MiniFx::FadingSegment(layer, a, b, width, color, seconds, true);
+    stroke->sprite = ProcSprites::SoftPill();
+    stroke->additive = 0.7f;
+}
+
 void TribulationGame::Jag(Vec2 from, Vec2 foot, int segments, bool light) {
     const bool low = MiniFx::Low();
     Vec2 last = from;
     for (int i = 1; i <= segments; i++) {
         Vec2 next = from + (foot - from) * (float(i) / float(segments));
         if (i < segments) next.x += Random::Range(-0.28f, 0.28f) * _laneW;
-        MiniFx::FadingSegment(Fx, last, next, 96, {0.62f, 0.55f, 1, 0.45f}, 0.34f, true);
-        if (!light && !low) MiniFx::FadingSegment(Fx, last, next, 30, {0.9f, 0.88f, 1, 0.5f}, 0.3f, true);
+        Gleam(Fx.Get(), last, next, 96, {0.62f, 0.55f, 1, 0.45f}, 0.34f);
+        if (!light && !low) Gleam(Fx.Get(), last, next, 30, {0.9f, 0.88f, 1, 0.5f}, 0.3f);
         MiniFx::FadingSegment(Fx, last, next, 11, white, 0.26f, true);
         if (!light && i >= 2 && i <= (low ? 4 : 7) && Random::Value() < 0.35f) {
             const float aside = Random::Range(-130.f, 130.f), down = Random::Range(80.f, 190.f);

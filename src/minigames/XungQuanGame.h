@@ -63,6 +63,7 @@ private:
     // XungQuanGame.cpp: play
     void Break(bool perfect, Vec2 at);
     void Slip(const std::string& word, Vec2 at);
+    Vec2 WordAt(Vec2 at, float up) const;
     void Celebrate();
 
     // XungQuanScene.cpp: what is seen

@@ -107,11 +107,13 @@ void XungQuanGame::BuildRing(RectNode* play) {
 void XungQuanGame::BuildOrb(RectNode* play) {
     for (size_t i = 0; i < _trail.size(); i++) {
         const float size = 60 - 3.5f * float(i);
-        _trail[i] = MiniFx::Img(play, ProcSprites::Glow(64, 1.5f), WithA(Qi, 0), Pos(90), {size, size}, "Trail");
+        _trail[i] = MiniFx::Img(play, ProcSprites::Glow(64, 0.8f), WithA(Qi, 0), Pos(90), {size, size}, "Trail");
+        _trail[i]->additive = 0.6f;
     }
     const Vec2 at = Pos(_rules.Ang);
     _orb = UIKit::At(UIKit::New("Orb", play), 0.5f, 0.5f, at.x, at.y, 140, 140);
-    _orbGlow = MiniFx::Img(_orb, ProcSprites::Glow(128, 1.6f), WithA(Qi, 0.9f), {}, {140, 140}, "Glow");
+    _orbGlow = MiniFx::Img(_orb, ProcSprites::Glow(128, 1.1f), WithA(Qi, 0.9f), {}, {140, 140}, "Glow");
+    _orbGlow->additive = 0.5f;
     MiniFx::Img(_orb, MiniSprites::Disc(), white, {}, {34, 34}, "Core");
 }
 
@@ -274,9 +276,9 @@ void XungQuanGame::FillSuccess(RectNode* box) {
         color = white;
     }
     auto* name = UIKit::Text(box, title, 50, color, Along::Left, Tx::Title, "Title");
-    UIKit::At(UIKit::Shrink(name, 28), 0, 0.5f, 320, 70, 535, 80, 0, 0.5f);
-    auto* info = UIKit::Text(box, GrowthText(), 30, white, Along::Left, Tx::Outline, "Info");
-    UIKit::At(UIKit::Shrink(info, 20), 0, 0.5f, 320, -60, 535, 170, 0, 0.5f);
+    UIKit::At(UIKit::Shrink(name, 28), 0, 0.5f, 306, 70, 556, 80, 0, 0.5f);
+    auto* info = UIKit::Text(box, GrowthText(), 27, white, Along::Left, Tx::Outline, "Info");
+    UIKit::At(UIKit::Shrink(info, 22), 0, 0.5f, 306, -60, 556, 170, 0, 0.5f);
 }
 
 std::string XungQuanGame::GrowthText() const {
