@@ -3,8 +3,10 @@
 #include <deque>
 #include <string>
 
+#include "core/G.h"
 #include "engine/base/Log.h"
 #include "net/LocalServer.h"
+#include "save/SaveManager.h"
 
 namespace Veltrane::Net {
 
@@ -43,6 +45,12 @@ void Backend::Send(std::string_view cmd, const TxArgs& args, Done done) {
 
 void Backend::SendAfterAd(std::string_view cmd, const TxArgs& args, Done done) {
     Send(cmd, args, std::move(done));
+}
+
+void Backend::DeleteAccount(const std::function<void(bool ok, const std::string& why)>& done) {
+    if (G::SaveMgr) G::SaveMgr->DeleteAll();
+    G::InitSystems(G::Data, G::SaveMgr);
+    done(true, {});
 }
 
 void Backend::Tick() {

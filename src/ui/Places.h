@@ -36,7 +36,9 @@ inline std::function<bool()> UnreadChat = [] { return false; };  // from one per
 inline std::function<void()> PauseMenu = [] {};  // of the running battle
 inline std::function<void()> Profile = [] {}, Energy = [] {}, Idle = [] {}, Quests = [] {}, Dismantle = [] {},
                              Mail = [] {}, Privilege = [] {}, CheckIn = [] {}, Journey = [] {}, Pass = [] {},
-                             Ranks = [] {}, Gender = [] {}, Outfits = [] {};
+                             Ranks = [] {}, Gender = [] {}, Outfits = [] {}, Feedback = [] {},
+                             ReplayTips = [] {};
+inline std::function<void()> ArtifactOdds = [] {}, SpinOdds = [] {};  // of a summons, of the dwelling's wheel
 inline std::function<void(const std::vector<HatchResult>& pets)> Hatched = [](auto&) {};
 inline std::function<void(const WishShow& show)> Wish;  // none yet: whoever made the wish lists what it brought
 inline std::function<void()> Ceremony = [] {};  // between master and disciple, when one is due
@@ -49,7 +51,6 @@ inline std::function<void(int step, bool widen, bool heart, std::function<void(b
 inline std::function<void(const DanRecipeDef& recipe, bool exam, bool free, std::function<void()> again,
                           std::function<void(bool ok)> done)>
     Craft = [](auto&, auto, auto, auto, auto done) { done(false); };
-inline std::function<void(int step)> RealmNews = [](int) {};  // tells the world of a new realm
 // Fetches the art that `ready` asks for, then goes on.
 inline std::function<void(std::function<bool()> ready, std::function<void()> then)> FetchPacks = [](auto, auto) {};
 

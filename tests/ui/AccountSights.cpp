@@ -1,9 +1,98 @@
 #include "Sights.h"
+#include "core/G.h"
+#include "core/Loc.h"
+#include "core/Notify.h"
+#include "core/TimeUtil.h"
+#include "meta/Reward.h"
+#include "save/PlayerSave.h"
+#include "ui/Places.h"
+#include "ui/UIManager.h"
+#include "ui/screens/account/AccountPopup.h"
+#include "ui/screens/account/FramePopup.h"
+#include "ui/screens/account/GiftCodePopup.h"
+#include "ui/screens/account/MailReadPopup.h"
+#include "ui/screens/account/PrivacyPopup.h"
+#include "ui/screens/account/RenamePopup.h"
 
 namespace Veltrane::UI {
 
+static Letter Write(const char* id, const std::string& title, int hoursAgo, bool read, const Reward& gifts) {
+    auto letter = std::make_shared<MailItem>();
+    letter->id = id;
+    letter->title = title;
+    letter->from = Loc::T("Chưởng Môn");
+    letter->body = Loc::T(
+        "Kiếm tu một đường, vạn pháp quy nhất kiếm. Tặng đạo hữu chút lễ vật nhập môn, mong sớm ngày phi thăng thành "
+        "Kiếm Tiên!");
+    letter->time = TimeUtil::NowUnix() - hoursAgo * 3600;
+    letter->read = read;
+    letter->rewards = Attached(gifts);
+    return letter;
+}
+
+// A letter in every state.
+static void FillMailbox() {
+    const std::string title = Loc::T("Chào mừng đạo hữu nhập môn!");
+    const Reward many = Reward().Add("gem", 300).Add("scroll", 20).Add("shardS", 5).Add("gold", 1250000).Add("pill", 3);
+    auto taken = Write("welcome", title, 60, true, many);
+    taken->claimed = true;
+    G::S().mail = {taken, Write("clan1", title, 2, true, {}), Write("event1", title, 0, false, {}),
+                   Write("arena1", title, 30, false, many)};
+}
+
+static void EmptyMailbox() {
+    G::S().mail.clear();
+    Places::Mail();
+}
+
+// As on a phone, which can remind.
+static void PhoneSettings() {
+    Notify::Available = true;
+    G::UI->Open<ProfilePopup>(ProfilePopup::Wishes);
+    Notify::Available = false;
+}
+
+static void PinnedLook() {
+    G::S().outfit = "default";
+    Places::Outfits();
+    G::S().outfit.clear();
+}
+
 const std::vector<Sight>& AccountSights() {
-    static const std::vector<Sight> sights{};
+    static const std::vector<Sight> sights{
+        {"profile", [] { Places::Profile(); }},
+        {"numbers", [] { G::UI->Open<ProfilePopup>(ProfilePopup::Numbers); }},
+        {"settings", [] { G::UI->Open<ProfilePopup>(ProfilePopup::Wishes); }},
+        {"settings on a phone", PhoneSettings},
+        {"frames", [] { G::UI->Open<ProfilePopup::FramePopup>(nullptr); }},
+        {"new name", [] { G::UI->Open<ProfilePopup::RenamePopup>(nullptr); }},
+        {"gift code", [] { G::UI->Open<ProfilePopup::GiftCodePopup>(); }},
+        {"privacy", [] { G::UI->Open<ProfilePopup::PrivacyPopup>(); }},
+        {"account", [] { G::UI->Open<AccountPopup>(); }},
+        {"looks", [] { Places::Outfits(); }},
+        {"looks pinned", PinnedLook},
+        {"mail",
+         [] {
+             FillMailbox();
+             Places::Mail();
+         }},
+        {"no mail", EmptyMailbox},
+        {"letter",
+         [] {
+             FillMailbox();
+             G::UI->Open<MailReadPopup>(G::S().mail.back(), nullptr, nullptr);
+         }},
+        {"letter taken",
+         [] {
+             FillMailbox();
+             G::UI->Open<MailReadPopup>(G::S().mail.front(), nullptr, nullptr);
+         }},
+        {"short letter",
+         [] {
+             FillMailbox();
+             G::UI->Open<MailReadPopup>(G::S().mail[1], nullptr, nullptr);
+         }},
+    };
     return sights;
 }
 

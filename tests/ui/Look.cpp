@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "Sights.h"
 #include "WholeGame.h"
 #include "core/G.h"
@@ -26,13 +28,14 @@ static void Look(const Sight& sight, const std::string& letters, const std::stri
     if (!folder.empty()) WritePng(folder + "/" + Loc::Lang() + " " + name + ".png", App::Get().Photograph());
 }
 
-std::string LookAtAll(const std::string& language, const std::string& folder) {
+std::string LookAtAll(const std::string& language, const std::string& folder, const std::vector<std::string>& only) {
     std::string found;
     WholeGame game(language, 1080, 1920);
     for (const bool large : {false, true}) {
         G::S().settings.largeText = large;
         UITextScale::ApplyAll();
-        for (const Sight& sight : AllSights()) Look(sight, large ? " large" : "", folder, found);
+        for (const Sight& sight : AllSights())
+            if (only.empty() || std::ranges::count(only, sight.name)) Look(sight, large ? " large" : "", folder, found);
     }
     return found;
 }

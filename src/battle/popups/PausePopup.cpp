@@ -14,7 +14,7 @@
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/ConfirmPopup.h"
-#include "ui/ProcSprites.h"
+#include "ui/Switches.h"
 #include "ui/UIManager.h"
 
 namespace Veltrane::Battle {
@@ -158,26 +158,7 @@ void PausePopup::BuildSet(RectNode* panel, const BattleSim& sim, const SkillSetD
 Engine::Slider* PausePopup::Slider(RectOf window, std::string_view label, float value,
                                    std::function<void(float)> onChange, float y) {
     UIKit::OneLine(UIKit::At(UIKit::Text(window, label, 36, {}, Along::Left), 0.5f, 1, -300, y, 190, 60, 0, 0.5f), 24);
-    auto* area = UIKit::Image(window, {}, {1, 1, 1, 0}, true, "Slider");
-    RectNode* holder = &UIKit::At(area, 0.5f, 1, 90, y, 420, 84)->rect;
-    auto* bar = UIKit::At(UIKit::MakeBar(holder, Theme::Jade, 380, 30, false), 0.5f, 0.5f, 0, 0, 380, 30);
-    bar->Set(value);
-
-    RectNode* track = UIKit::Stretch(UIKit::New("HandleArea", holder), 24, 13, 24, 13);
-    auto* knob = UIKit::Image(track, ProcSprites::Circle(64, Theme::Jade, Color::Rgb(0xFFE3A0), 6), {}, true, "Knob");
-    knob->aspect = Aspect::Kept;
-    knob->rect.Place({{0, 0}, {0, 1}, {0.5f, 0.5f}, {}, {58, 0}});
-    UIKit::At(UIKit::Image(knob, ProcSprites::Glow(64, 2), {1, 1, 1, 0.55f}, false, "Gleam"), 0.5f, 0.5f, -7, 8, 24,
-              24);
-
-    auto* slider = holder->Add<Engine::Slider>();
-    slider->handle = &knob->rect;
-    slider->Set(value);
-    slider->onChange = [bar = Ref(bar), onChange = std::move(onChange)](float v) {
-        bar->Set(v);
-        onChange(v);
-    };
-    return slider;
+    return UIKit::At(UIKit::ValueBar(window, 420, value, std::move(onChange)), 0.5f, 1, 90, y, 420, 84);
 }
 
 }  // namespace Veltrane::Battle

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "core/Loc.h"
+#include "ui/Switches.h"
 
 namespace Veltrane::UI {
 
@@ -57,18 +58,8 @@ void NotifyPopup::Row(RectNode* window, Kind kind, float y) {
     auto* label = UIKit::Text(window, Label(kind), 34, {}, Along::Left);
     UIKit::Shrink(UIKit::At(label, 0.5f, 1, -410, y, 570, 70, 0, 0.5f), 22);
 
-    auto* onOff = UIKit::Button(window, "", Btn::Gray, nullptr, 180, 84, 32);
+    auto* onOff = UIKit::OnOff(window, Notify::On(kind), [kind](bool on) { Notify::Set(kind, on); });
     UIKit::At(onOff, 0.5f, 1, 330, y, 180, 84);
-    auto show = [onOff = Ref(onOff), kind] {
-        bool on = Notify::On(kind);
-        UIKit::SetLabel(onOff.Get(), on ? Loc::T("BẬT") : Loc::T("TẮT"));
-        UIKit::SetStyle(onOff.Get(), on ? Btn::Green : Btn::Gray);
-    };
-    show();
-    onOff->AddTap([show, kind] {
-        Notify::Set(kind, !Notify::On(kind));
-        show();
-    });
 }
 
 void NotifyPopup::Refresh() {

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "ui/screens/account/ProfilePopup.h"
+
+// Small dialogs in which the player writes one line are all laid out alike.
+namespace Veltrane::UI::FormParts {
+
+Label* Hint(RectNode* window, std::string_view text);
+TextField* Field(RectNode* window, std::string_view text, std::string_view placeholder, int limit);
+void Buttons(RectNode* window, std::function<void()> cancel, std::string_view ok, std::function<void()> onOk);
+
+}  // namespace Veltrane::UI::FormParts

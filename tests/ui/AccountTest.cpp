@@ -1,0 +1,122 @@
+#include "ScreenFixture.h"
+#include "engine/canvas/TextField.h"
+#include "meta/Reward.h"
+#include "meta/Wallet.h"
+#include "ui/Places.h"
+#include "ui/screens/account/GiftCodePopup.h"
+#include "ui/screens/account/MailPopup.h"
+#include "ui/screens/account/RenamePopup.h"
+
+namespace Veltrane::UI {
+namespace {
+
+// What the player does to their account, whether the answer comes at once or late.
+struct AccountTest : Screens, testing::WithParamInterface<int> {
+    AccountTest() {
+        Backend::LateFrames = GetParam();
+        S().mail.clear();
+    }
+
+    static Letter Mail(const std::string& id, int64_t time, bool read, int gems) {
+        auto letter = std::make_shared<MailItem>();
+        letter->id = letter->title = id;
+        letter->time = time;
+        letter->read = read;
+        if (gems) letter->rewards = Attached(Reward().Add("gem", gems));
+        S().mail.push_back(letter);
+        return letter;
+    }
+    bool Told(std::string_view text) const { return !toasts.empty() && toasts.back() == text; }
+    static void Type(std::string_view text) {
+        auto* field = Front().GetAllBelow<TextField>().front();
+        field->SetText("");
+        field->Focus();
+        field->Type(text);
+    }
+};
+
+TEST_P(AccountTest, LettersStandInTheOrderOfWhatTheyHold) {
+    Mail("done new", start, true, 0);
+    Mail("news old", start - 9, false, 0);
+    Mail("gift read", start - 8, true, 5);
+    Mail("gift old", start - 7, false, 5);
+    Mail("gift new", start - 6, false, 5);
+    Places::Mail();
+    std::string order;
+    for (Label* label : Front().GetAllBelow<Label>())
+        for (const auto& letter : S().mail)
+            if (label->Text() == letter->title) order += letter->title + ", ";
+    EXPECT_EQ(order, "gift new, gift old, gift read, news old, done new, ");
+}
+
+TEST_P(AccountTest, GiftsOfAnOpenedLetterAreShownOverTheList) {
+    const Letter letter = Mail("letter", start, false, 77);
+    const int64_t gems = G::Wallet->Get("gem");
+    Places::Mail();
+    Tap("letter");
+    Tap("Nhận quà");
+    Run(1);
+    EXPECT_TRUE(letter->read && letter->claimed);
+    EXPECT_EQ(G::Wallet->Get("gem"), gems + 77);
+    EXPECT_TRUE(Shows("77"));
+    G::UI->Back();
+    Run(0.5f);
+    EXPECT_TRUE(Shows("Đã nhận"));
+    Tap("Xóa đã đọc");
+    EXPECT_TRUE(Told("Đã xóa 1 thư"));
+    EXPECT_TRUE(Shows("Hòm thư trống"));
+}
+
+TEST_P(AccountTest, CodesAndNamesTakeOnlyWhatFits) {
+    G::UI->Open<ProfilePopup::GiftCodePopup>();
+    Type("ab-1é2");
+    EXPECT_EQ(Front().GetAllBelow<TextField>().front()->Text(), "AB12");
+    Tap("Xác Nhận");
+    EXPECT_TRUE(Told("Cần kết nối máy chủ để dùng Giftcode."));
+    EXPECT_EQ(ProfilePopup::GiftCodePopup::Why("code_stage:25"), "Giftcode này mở ở màn 25.");
+    G::UI->CloseAllPopups();
+    Run(0.5f);
+
+    Places::Profile();
+    Tap("Đổi tên");
+    Type("   A   ");
+    Tap("Xác Nhận");
+    EXPECT_TRUE(Told("Tên dài 2-16 ký tự"));
+    Type("  Thanh Vân  ");
+    Tap("Xác Nhận");
+    EXPECT_EQ(S().playerName, "Thanh Vân");
+    EXPECT_TRUE(Shows("Thanh Vân"));
+}
+
+TEST_P(AccountTest, ALockedLookCountsDifferentPieces) {
+    const GearSetDef& set = Data().Gear.sets[0];
+    for (int i = 0; i < 4; i++) {
+        auto item = std::make_shared<GearItem>();
+        item->uid = 9000 + i;
+        item->itemId = set.items[size_t(i / 2)].id;
+        S().items.push_back(item);
+    }
+    Places::Outfits();
+    EXPECT_TRUE(Shows("Có 2/4 món"));
+    EXPECT_FALSE(Find("Theo trang bị")->Usable());
+    Tap("Kiếm Tu Sơ Nhập");
+    EXPECT_EQ(S().outfit, "default");
+    Tap("Theo trang bị");
+    EXPECT_EQ(S().outfit, "");
+}
+
+TEST_P(AccountTest, ADeletedAccountBeginsAnew) {
+    const std::string before = S().playerName = "Thanh Vân";
+    ProfilePopup::AskDeleteAccount();
+    Run(0.5f);
+    Tap("Xóa vĩnh viễn");
+    EXPECT_NE(S().playerName, before);
+    EXPECT_EQ(S().stageCleared, 0);
+    EXPECT_FALSE(G::UI->HasPopup());
+    EXPECT_TRUE(Told("Đã xóa tài khoản"));
+}
+
+INSTANTIATE_TEST_SUITE_P(Answers, AccountTest, testing::Values(0, 12));
+
+}  // namespace
+}  // namespace Veltrane::UI
