@@ -144,6 +144,13 @@ void TalismanGame::CheckCuts(Vec2 a, Vec2 b) {
 
 void TalismanGame::Cut(const Tali& item, Vec2 dir) {
     const bool golden = item.Kind == Gold;
+    const float angle = std::atan2(dir.y, dir.x) * 180 / std::numbers::pi_v<float>;
+    Split(item, angle);
+    SlashFx(item.Pos, angle, dir, golden);
+    Scatter(item);
+    if (G::Audio) G::Audio->SfxVaried("sfx_slash", 0.8f);
+    item.Destroy();
+
     _cut++;
     CountSeries(item.Pos);
     AddCombo();
@@ -156,13 +163,6 @@ void TalismanGame::Cut(const Tali& item, Vec2 dir) {
         Sound("sfx_gacha_rare", 0.6f);
     }
     AddScore(Points(item.Kind, Combo), item.Pos + Vec2{0, 70}, golden ? gold : white, golden ? 58 : 42);
-
-    const float angle = std::atan2(dir.y, dir.x) * 180 / std::numbers::pi_v<float>;
-    Split(item, angle);
-    SlashFx(item.Pos, angle, dir, golden);
-    Scatter(item);
-    if (G::Audio) G::Audio->SfxVaried("sfx_slash", 0.8f);
-    item.Destroy();
 }
 
 // --- Cuts in quick succession

@@ -79,12 +79,14 @@ void TalismanGame::MakeVisual(Tali& item) {
         item.Glow = MiniFx::Img(_itemLayer, ProcSprites::Glow(128, 1.2f), {1, 0.85f, 0.3f, 0.8f}, item.Pos, {320, 320},
                                 "GoldGlow");
     const Look& look = LookOf(item.Kind);
+    const char* name = item.Kind == Red ? "Bomb" : "Talisman";
     if (const Sprite art = Art::Get(look.art)) {
-        item.Img = MiniFx::Img(_itemLayer, art, look.tint, item.Pos, look.size, "Talisman");
+        const float side = 1.08f * look.size.y;  // a square with a margin around what is painted
+        item.Img = MiniFx::Img(_itemLayer, art, look.tint, item.Pos, {side, side}, name);
         item.Img->aspect = Aspect::Kept;
     } else {
         item.Img = MiniFx::Img(_itemLayer, ProcSprites::Rounded(look.radius, look.fill, look.border, 5), white,
-                               item.Pos, look.size * 0.85f, "Talisman");
+                               item.Pos, look.size * 0.85f, name);
         item.Img->kind = ImageKind::Sliced;
         const bool red = item.Kind == Red;
         MiniFx::Label(item.Img, red ? Loc::T("Bạo") : Loc::T("Phù"), 44, red ? white : look.border, {}, 120, Tx::Thick);
@@ -109,8 +111,10 @@ void TalismanGame::Sparkle(const Tali& item, float dt) {
 // --- The sword and its trail
 
 void TalismanGame::BuildTrail(RectNode* layer) {
-    for (auto& glow : _glow)
+    for (auto& glow : _glow) {
         glow = MiniFx::Img(layer, ProcSprites::Glow(64, 1.2f), {1, 1, 1, 0}, {}, {10, 10}, "TrailGlow");
+        glow->additive = 0.6f;
+    }
     for (auto& core : _core) {
         core = MiniFx::Img(layer, MiniSprites::Capsule(), {1, 1, 1, 0}, {}, {10, 10}, "TrailCore");
         core->kind = ImageKind::Sliced;

@@ -51,22 +51,60 @@ void Dodge(MiniGameBase& game, const Frame& next, float seconds) {
     }
 }
 
-// Cuts whatever has come up far enough and is not red.
+// Cuts whatever has come up far enough and has no red one near it.
+static const RectNode* Target(const MiniGameBase& game) {
+    const auto items = game.Play->Find("Items")->Children();
+    for (const RectNode* item : items) {
+        if (item->name != "Talisman" || !item->Active() || item->Position().y < -300) continue;
+        auto inTheWay = [&](const RectNode* other) {
+            return other->name == "Bomb" && (other->Position() - item->Position()).Length() < 330;
+        };
+        if (std::ranges::none_of(items, inTheWay)) return item;
+    }
+    return nullptr;
+}
+
 void Slash(MiniGameBase& game, const Frame& next, float seconds) {
     for (const float end = game.Elapsed + seconds; game.State == Phase::Playing && game.Elapsed < end; next()) {
-        const RectNode* target = nullptr;
-        for (const RectNode* item : game.Play->Find("Items")->Children()) {
-            const bool red = item->Width() == 150;
-            if (item->name == "Talisman" && item->Active() && !red && item->Position().y > -300) target = item;
-        }
+        const RectNode* target = Target(game);
         if (!target) continue;
-        const Vec2 at = target->Position();
-        game.OnPress(at + Vec2{-180, -90}, 0);
+        const Vec2 from = target->Position() + Vec2{-180, -90};
+        game.OnPress(from, 0);
         for (int step = 1; step <= 4 && game.State == Phase::Playing; step++) {
             next();
-            game.OnMove(at + Vec2{-180, -90} + Vec2{90, 45} * float(step), 0);
+            game.OnMove(from + Vec2{90, 45} * float(step), 0);
         }
         game.OnRelease({}, 0);
+    }
+}
+
+// Looks eight times a second, and holds while the needle would otherwise fall below the middle of the zone.
+void Brew(MiniGameBase& game, const Frame& next, float seconds) {
+    const RectNode *needle = game.Play->Find("Needle"), *zone = game.Play->Find("Zone");
+    float looked = -1, before = 0;
+    bool holds = false;
+    for (const float end = game.Elapsed + seconds; game.State == Phase::Playing && game.Elapsed < end; next()) {
+        const float since = game.Elapsed - looked, y = needle->Position().y;
+        if (since < 0.12f) continue;
+        const float soon = y + (y - before) / since * 0.15f;
+        const bool wants = soon < zone->Position().y;
+        if (wants != std::exchange(holds, wants)) wants ? game.OnPress({}, 0) : game.OnRelease({}, 0);
+        looked = game.Elapsed;
+        before = y;
+    }
+}
+
+// Remembers every card.
+void Recall(MiniGameBase& game, const Frame& next, int pairs) {
+    std::map<std::string, std::vector<Vec2>> cards;
+    for (const RectNode* node : game.Play->Children())
+        if (node->name == "Card") cards[node->Find("Front/Name")->Get<Label>()->Text()].push_back(node->Position());
+    for (const auto& [rune, places] : cards) {
+        if (pairs-- < 1) return;
+        for (const Vec2& at : places) {
+            game.OnPress(at, 0);
+            for (int wait = 0; wait < 12; wait++) next();
+        }
     }
 }
 
