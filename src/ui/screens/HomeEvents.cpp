@@ -99,7 +99,7 @@ const std::vector<HomeEvents::CardDef>& HomeEvents::Cards() {
          "",
          "",
          {},
-         Places::Shop,
+         Places::LimitedBanner,
          [] { return Loc::F("Còn {0} · bộ S mới", TimeUtil::Hms(double(G::Shop->LimitedEndsIn()))); },
          [] { return G::Wallet->Get(G::Shop->Limited().ticket) > 0; }},
         {"arenaEv",

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+#include "ui/Popup.h"
+
+namespace Veltrane::UI {
+
+// The shop's panel of privileges, within reach of the home screen.
+class PrivilegePopup : public Popup {
+public:
+    Vec2 Size() const override { return {1000, 1560}; }
+    std::string Title() const override;
+    void Build(RectNode* window) override;
+};
+
+}  // namespace Veltrane::UI

@@ -1,0 +1,47 @@
+#include "ui/screens/shop/SetPreviewPopup.h"
+
+#include <algorithm>
+
+#include "core/Loc.h"
+#include "ui/Art.h"
+#include "ui/Pin.h"
+#include "ui/ProcSprites.h"
+#include "ui/UISkin.h"
+
+namespace Veltrane::UI {
+
+void SetPreviewPopup::Build(RectNode* window) {
+    const std::string limited = _set.limited ? Loc::T("<color=#FF8A8A>Giới hạn</color> · ") : "";
+    auto* sub = UIKit::Text(window, Loc::F("{0}Bộ trang bị S · 6 món", limited), 28, Theme::TextDim, {}, Tx::Plain);
+    UIKit::OneLine(UIKit::At(sub, 0.5f, 1, 0, -118, 860, 40, 0.5f, 1), 22);
+    RectNode* area = UIKit::At(UIKit::New("Pieces", window), 0.5f, 1, 0, -170, 870, 360, 0.5f, 1);
+    for (int i = 0; i < int(_set.items.size()); i++) Piece(area, i);
+
+    auto* panel = UIKit::At(UIKit::Panel(window, Pnl::Mid, "Bonuses", false), 0.5f, 1, 0, -548, 880, 540, 0.5f, 1);
+    float y = -28;
+    auto add = [panel, &y](const std::string& text, float size, const Color& color) {
+        auto* label = UIKit::Text(panel, text, size, color, {Along::Left, Up::Top}, Tx::Plain, "Bonus");
+        const float high = label->Preferred(800).y;
+        UIKit::At(label, 0.5f, 1, 0, y, 800, high + 4, 0.5f, 1);
+        y -= high + 28;
+    };
+    for (const SetBonusDef& bonus : _set.bonuses)
+        add(Loc::F("<color=#FFD447>{0} món:</color> {1}", bonus.pieces, bonus.text), 28, {});
+    if (!std::string(_set.divine).empty())
+        add(Loc::F("<color=#FF8BE0>Thần Hợp (6 món tối đa cấp):</color> {0}", _set.divine), 26, Theme::TextDim);
+}
+
+void SetPreviewPopup::Piece(RectNode* area, int i) {
+    const GearItemDef& item = _set.items[size_t(i)];
+    RectNode* cell = UIKit::New("Piece" + std::to_string(i), area);
+    UIKit::Pin(cell, 0, 1, 290 * float(i % 3), -180 * float(i / 3), 280, 170);
+    const Sprite skin = UISkin::Frame(4);
+    auto* frame =
+        UIKit::Image(cell, skin ? skin : ProcSprites::Rounded(8, Theme::PanelDark, Theme::Gold, 2), {}, false, "Frame");
+    UIKit::At(frame, 0.5f, 1, 0, 0, 120, 120, 0.5f, 1)->aspect = Aspect::Free;
+    UIKit::At(UIKit::Icon(frame, Art::Gear(item.icon), 100, item.name, Theme::Gold), 0.5f, 0.5f, 0, 0, 100, 100);
+    auto* name = UIKit::Text(cell, item.name, 24, {}, {}, Tx::Shadow, "Name");
+    UIKit::OneLine(UIKit::At(name, 0.5f, 0, 0, 0, 280, 44, 0.5f, 0), 22);
+}
+
+}  // namespace Veltrane::UI

@@ -1,0 +1,188 @@
+#include <algorithm>
+
+#include "core/Fmt.h"
+#include "core/G.h"
+#include "core/Loc.h"
+#include "core/TimeUtil.h"
+#include "data/GameData.h"
+#include "meta/Outfits.h"
+#include "meta/ShopSystem.h"
+#include "meta/Wallet.h"
+#include "net/Backend.h"
+#include "ui/Art.h"
+#include "ui/ButtonFX.h"
+#include "ui/Pin.h"
+#include "ui/Places.h"
+#include "ui/ProcSprites.h"
+#include "ui/UIFx.h"
+#include "ui/UIManager.h"
+#include "ui/UISkin.h"
+#include "ui/screens/shop/RatesPopup.h"
+#include "ui/screens/shop/SetPreviewPopup.h"
+#include "ui/screens/shop/ShopScreen.h"
+
+namespace Veltrane::UI {
+
+void ShopScreen::BuildLimited() {
+    if (!G::Shop->CurrentLimited()) return;
+    _limited = UIKit::ListItem(_content, 940, "Limited");
+    RefreshLimited();
+}
+
+// --- The card of the current banner
+
+void ShopScreen::LimitedCard() {
+    const LimitedBannerDef& banner = *G::Shop->CurrentLimited();
+    _limShown = banner.id;
+    _limited->Clear();
+    const Color accent = Theme::Hex(banner.color.empty() ? "#9DB4FF" : banner.color);
+    RectNode* card =
+        ArtCard(_limited.Get(), Art::Get("Gacha/" + banner.art),
+                ProcSprites::Gradient(Color::Rgb(0x1B2466), Color::Rgb(0x0A0C22)), {150, 70}, {1590, 1060});
+    ShadeFoot(card, 0.36f, {0.02f, 0.03f, 0.1f, 0.94f});
+    Plaque(card, Loc::T("Cầu Tiên Giới Hạn"), 640, 96, -22, 46);
+    auto* tag = UIKit::Pin(UIKit::Pill(card, Btn::Red, 170, 50, "Tag"), 0, 1, 22, -30, 170, 50);
+    tag->rect.angle = 6;
+    PillText(tag, Loc::T("GIỚI HẠN"), 26, {});
+    UIFx::Pulse(tag, 0.05f, 1.6f);
+    auto* rates = UIKit::Button(
+        card, Loc::T("Tỉ lệ"), Btn::Dark, [] { G::UI->Open<RatesPopup>(); }, 140, 62, 26);
+    UIKit::Pin(rates, 1, 1, -28, -36, 140, 62);
+    auto* ends = UIKit::Pin(UIKit::Pill(card, Btn::Dark, 380, 44, "Ends"), 0.5f, 1, 0, -126, 380, 44);
+    _limEnds = PillText(ends, "", 22, Color::Rgb(0xFFB3B3), Tx::Shadow);
+
+    RectNode* rays = UIKit::At(UIKit::New("Rays", card), 0.5f, 0.5f, -250, 90, 700, 700);
+    UIKit::Stretch(UIFx::Halo(rays, accent.Faded(0.55f), 700));
+    auto* hero = UIKit::OptionalArt(card, Art::Get(Outfits::StillFor(true, banner.set)), "Hero");
+    UIKit::At(hero, 0.5f, 0.5f, -250, -150, 470, 470, 0.5f, 0)->aspect = Aspect::Kept;
+    UIFx::Float(hero, 8, 3.2f);
+    RectNode* air = UIKit::At(UIKit::New("Air", card), 0.5f, 0.5f, -250, 100, 520, 560);
+    UIFx::Sparkles(air, 10, Color{0.8f, 0.86f, 1, 1}, 30);
+    LimitedInfo(card, banner);
+    LimitedFoot(card);
+}
+
+void ShopScreen::LimitedInfo(RectNode* card, const LimitedBannerDef& banner) {
+    auto* panel = UIKit::At(InfoPlaque(card, "Info"), 0.5f, 0.5f, 262, 64, 456, 470);
+    auto line = [panel](std::string_view text, float size, const Color& color, float y, float h, Align align = {},
+                        Tx style = Tx::Outline) {
+        return UIKit::At(UIKit::Text(panel, text, size, color, align, style), 0.5f, 1, 0, y, 410, h, 0.5f, 1);
+    };
+    const Align topLeft{Along::Left, Up::Top};
+    const GearSetDef& set = *G::Data->GearSets.Find(banner.set);
+    UIKit::OneLine(line(Loc::T("Bộ S giới hạn"), 24, Theme::TextDim, -18, 32), 22);
+    UIKit::OneLine(line(banner.name, 38, Color::Rgb(0xDDE5FF), -48, 50, {}, Tx::Title), 28);
+    UIKit::OneLine(line(banner.tagline, 22, Color::Rgb(0xAFC0FF), -100, 32), 22);
+    LimitedSet(panel, set);
+    auto rule = [&](const std::string& text, const Color& color, float y) {
+        Label* label = UIKit::Shrink(line(text, 22, color, y, 62, topLeft), 22);
+        label->lineSpacing = -14;
+    };
+    if (!set.bonuses.empty()) rule(Loc::F("<color=#FFD447>6 món:</color> {0}", set.bonuses.back().text), {}, -214);
+    rule(Loc::F("Ra S: <color=#FFD447>50%</color> là {0}, lệch thì lần S sau chắc chắn", banner.name),
+         Color::Rgb(0xC9D3F2), -280);
+    const std::string sure =
+        Loc::F("Chắc chắn <color=#FFD447>trang bị S</color> trong {0} lần", G::Shop->Limited().hardPity);
+    UIKit::OneLine(line(sure, 22, {}, -348, 32, Along::Left), 22);
+    _limPity =
+        UIKit::At(UIKit::MakeBar(panel, Color::Rgb(0x8FA8FF), 400, 30, true, 22), 0.5f, 1, 0, -384, 400, 30, 0.5f, 1);
+    auto* pill = UIKit::At(UIKit::Pill(panel, Btn::Primary, 400, 40, "Fifty"), 0.5f, 0, 0, 14, 400, 40, 0.5f, 0);
+    PillText(pill, Loc::F("Lần S tới chắc chắn là {0}", banner.name), 22, Color::Rgb(0x3A2206), Tx::Plain);
+    _limFiftyPill = &pill->rect;
+}
+
+void ShopScreen::LimitedSet(RectOf panel, const GearSetDef& set) {
+    RectNode* row = UIKit::At(UIKit::New("Items", panel), 0.5f, 1, 0, -140, 420, 64, 0.5f, 1);
+    const Sprite skin = UISkin::Frame(4);
+    const Sprite frame = skin ? skin : ProcSprites::Rounded(8, Theme::PanelDark, Theme::Gold, 2);
+    for (size_t i = 0; i < set.items.size(); i++) {
+        const GearItemDef& item = set.items[i];
+        auto* cell = UIKit::Image(row, frame, {}, true, "Item" + std::to_string(i));
+        UIKit::At(cell, 0, 0.5f, 70 * float(i), 0, 64, 64, 0, 0.5f)->aspect = Aspect::Free;
+        UIKit::At(UIKit::Icon(cell, Art::Gear(item.icon), 54, item.name, Theme::Gold), 0.5f, 0.5f, 0, 0, 54, 54);
+        cell->rect.Add<ButtonFX>();
+        cell->rect.Add<Button>([&set] { G::UI->Open<SetPreviewPopup>(set); });
+    }
+}
+
+void ShopScreen::LimitedFoot(RectNode* card) {
+    auto* held = UIKit::At(UIKit::Pill(card, Btn::Dark, 300, 50, "Tickets"), 0.5f, 0, -236, 168, 300, 50);
+    UIKit::At(UIKit::CurrencyIcon(held, G::Shop->Limited().ticket, 44), 0, 0.5f, 10, 0, 44, 44, 0, 0.5f);
+    _limTickets = UIKit::Text(held, "", 24, {}, {}, Tx::Shadow, "Held");
+    UIKit::OneLine(UIKit::Stretch(_limTickets.Get(), 58, 2, 14, 4), 22);
+    auto* more = UIKit::At(UIKit::Pill(card, Btn::Dark, 330, 50, "More"), 0.5f, 0, 236, 168, 330, 50);
+    PillText(more, Loc::T("Thêm phù: Tiên Lộ Lệnh ›"), 24, Theme::Gold);
+    more->takesTaps = true;
+    more->rect.Add<ButtonFX>();
+    more->rect.Add<Button>([] { Places::Pass(); });
+
+    auto* one = UIKit::Button(
+        card, Loc::T("Cầu x1"), Btn::Primary, [this] { OpenLimited(1); }, 440, 120, 40);
+    _lim1 = UIKit::At(one, 0.5f, 0, -236, 30, 440, 120, 0.5f, 0);
+    auto* ten = UIKit::Button(
+        card, Loc::T("Cầu x10"), Btn::Purple, [this] { OpenLimited(10); }, 440, 120, 40);
+    _lim10 = UIKit::At(ten, 0.5f, 0, 236, 30, 440, 120, 0.5f, 0);
+    UIFx::Shine(ten->rect.Get<Image>(), 2.6f, 0.5f);
+}
+
+// --- How it stands
+
+void ShopScreen::RefreshLimited() {
+    if (!_limited) return;
+    if (G::Shop->CurrentLimited()->id != _limShown) LimitedCard();
+    const LimitedDef& rules = G::Shop->Limited();
+    _limEnds->SetText(Loc::F("Kết thúc sau {0}", TimeUtil::Hms(double(G::Shop->LimitedEndsIn()))));
+    _limTickets->SetText(G::Data->CurrencyName(rules.ticket) + ": " + Fmt::Num(double(G::Wallet->Get(rules.ticket))));
+    const PityState pity = G::Shop->LimitedPityOf();
+    _limPity->Set(float(pity.sinceS) / float(std::max(1, rules.hardPity)),
+                  Loc::F("còn {0} lần", std::max(1, rules.hardPity - pity.sinceS)));
+    _limFiftyPill->SetActive(pity.lostFifty);
+    if (_lim1Cost) _lim1Cost->Destroy();
+    if (_lim10Cost) _lim10Cost->Destroy();
+    _lim1Cost = LimitedCost(_lim1.Get(), 1, true);
+    _lim10Cost = LimitedCost(_lim10.Get(), 10, false);
+}
+
+void ShopScreen::TickLimited() {
+    if (!_limited) return;
+    if (G::Shop->CurrentLimited()->id != _limShown) return RefreshLimited();
+    _limEnds->SetText(Loc::F("Kết thúc sau {0}", TimeUtil::Hms(double(G::Shop->LimitedEndsIn()))));
+}
+
+RectNode* ShopScreen::LimitedCost(Button* button, int count, bool darkInk) {
+    if (G::Shop->LimitedUsesTickets(count)) return AddCost(button, G::Shop->Limited().ticket, count, darkInk);
+    return AddCost(button, "gem", G::Shop->LimitedCost(count), darkInk);
+}
+
+// --- Pulling
+
+// Whether it was not refused at once.
+bool ShopScreen::OpenLimited(int count) {
+    const auto ok = std::make_shared<bool>(true);
+    const int64_t price = G::Shop->LimitedCost(count);
+    Backend::Send("shop_limited", TxArgs::A("count", count), [this, ok, count, price](const TxReply& reply) {
+        *ok = reply.Ok;
+        if (reply.Ok) return LimitedOpened(reply, count);
+        if (G::Shop->LimitedUsesTickets(count) || G::Wallet->Has("gem", price)) return;
+        LackGems(Loc::F("Cần {0} {1} hoặc <color=#FFD447>{2}</color> Tiên Ngọc, bạn đang có <color=#FF8A7A>{3}</color>",
+                        count, G::Data->CurrencyName(G::Shop->Limited().ticket), Fmt::Full(price),
+                        Fmt::Full(G::Wallet->Get("gem"))));
+    });
+    return *ok;
+}
+
+void ShopScreen::LimitedOpened(const TxReply& reply, int count) {
+    const bool tickets = G::Shop->LimitedUsesTickets(count);
+    WishShow show;
+    show.Again = [this, count] { return OpenLimited(count); };
+    show.AgainLabel = count > 9 ? Loc::T("Cầu tiếp x10") : Loc::T("Cầu tiếp");
+    show.AgainCurrency = tickets ? G::Shop->Limited().ticket : "gem";
+    show.AgainCost = tickets ? count : G::Shop->LimitedCost(count);
+    show.Note = G::Shop->LimitedNote();
+    ShowPulls(reply, std::move(show), Loc::T("Cầu Tiên Giới Hạn"));
+    if (!Built) return;
+    RefreshLimited();
+    RefreshGifts();
+}
+
+}  // namespace Veltrane::UI

@@ -1,0 +1,169 @@
+#include "ui/screens/shop/ShopScreen.h"
+
+#include <algorithm>
+
+#include "core/Fmt.h"
+#include "core/G.h"
+#include "core/Loc.h"
+#include "meta/Collection.h"
+#include "meta/ShopSystem.h"
+#include "ui/Art.h"
+#include "ui/Pin.h"
+#include "ui/ProcSprites.h"
+#include "ui/Tw.h"
+#include "ui/UIManager.h"
+#include "ui/UISkin.h"
+
+namespace Veltrane::UI {
+
+// --- The list, from top to bottom
+
+void ShopScreen::Build(RectNode* root) {
+    _shopRoot = UIKit::Column(UIKit::New("Shop", root));
+    _scroll = UIKit::Stretch(UIKit::ScrollV(_shopRoot, 26, 20), 0, 190, 0, 200);
+    _content = _scroll->content;
+    BuildLimited();
+    BuildImmortal();
+    BuildGifts();
+    BuildSmallChests();
+    BuildPassPromo();
+    _gemsAnchor = Section(Loc::T("Tiên Ngọc"));
+    BuildGems();
+    Section(Loc::T("Linh Thạch"));
+    BuildGold();
+    BuildSmelt();
+    _privAnchor = Section(Loc::T("Đặc Quyền"));
+    _privHolder = UIKit::ListItem(_content, PrivilegesHeight(), "Privileges");
+    RebuildPrivileges();
+    EnsureMarket();
+}
+
+void ShopScreen::OnShow() {
+    MarketOnShow();
+    RefreshSmelt();
+    _collDot->SetActive(Collection::ClaimableCount() > 0);
+    RefreshImmortal();
+    RefreshSmallChests();
+    RefreshLimited();
+    RefreshPassPromo();
+    RefreshDaily();
+}
+
+void ShopScreen::Tick(float dt) {
+    TickMarket(dt);
+    _t += dt;
+    if (_t < 1) return;
+    _t = 0;
+    _rotation->SetText(RotationText());
+    TickLimited();
+    TickSmallChests();
+    RefreshDaily();
+}
+
+// --- Ways in
+
+void ShopScreen::ToBaoCac() {
+    if (!_mTabs || _mTab == 0) return;
+    _mTabs->Select(0, false);
+    SelectMarket(0);
+}
+
+void ShopScreen::ScrollTop() {
+    ToBaoCac();
+    Tw::Kill(_content);
+    _scroll->Stop();
+    _scroll->SetVertical(1);
+}
+
+void ShopScreen::ScrollToGems() {
+    ToBaoCac();
+    ScrollTo(_gemsAnchor.Get());
+}
+
+void ShopScreen::ScrollToReady() {
+    ToBaoCac();
+    if (G::Shop->FreeReady("wood")) return ScrollTo(_chestsAnchor.Get());
+    if (G::Shop->FreeGemsReady()) return ScrollTo(_gemsAnchor.Get());
+    if (G::Shop->PrivilegeClaimReady()) ScrollTo(_privAnchor.Get());
+}
+
+void ShopScreen::ScrollTo(RectNode* anchor) {
+    const float most = std::max(0.f, _content->Height() - _scroll->viewport->Height());
+    const float above = -anchor->BoxIn(*_content).Top() - 10;
+    const Vec2 from = _scroll->ContentPosition();
+    _scroll->Stop();
+    Tw::Kill(_content);
+    Tw::Move(_content.Get(), from, {from.x, std::clamp(above, 0.f, most)}, 0.5f);
+}
+
+void ShopScreen::OpenTab(int tab) {
+    _wantTab = tab;
+    G::UI->ShowTab<ShopScreen>();
+}
+
+// --- What the cards share
+
+RectNode* ShopScreen::Section(std::string_view title) {
+    RectNode* row = UIKit::ListItem(_content, 96, "Sec");
+    if (const Sprite divider = UISkin::Divider())
+        UIKit::At(UIKit::Image(row, divider, {}, false, "Line"), 0.5f, 0.5f, 0, 0, 1000, 56)->aspect = Aspect::Free;
+    else
+        UIKit::At(UIKit::Image(row, ProcSprites::White(), {1, 1, 1, 0.15f}, false, "Line"), 0.5f, 0.5f, 0, 0, 1000, 3);
+    auto* panel = UIKit::At(UIKit::Panel(row, Pnl::Header, "Title", false), 0.5f, 0.5f, 0, 0, 440, 80);
+    if (const Sprite skin = UISkin::Plaque()) panel->density = skin.size.y / 80;
+    UIKit::OneLine(UIKit::Stretch(UIKit::Text(panel, title, 38, Theme::Gold, {}, Tx::Title), 70, 4, 70, 10), 24);
+    return row;
+}
+
+RectNode* ShopScreen::ArtCard(RectNode* row, const Sprite& art, const Sprite& otherwise, Vec2 at, Vec2 size) {
+    RectNode* card = UIKit::Stretch(UIKit::New("Card", row), 10, 0, 10, 0);
+    RectNode* frame = UIKit::FramedArt(card);
+    if (art)
+        UIKit::At(UIKit::Image(frame, art, {}, false, "Art"), 0.5f, 0.5f, at.x, at.y, size.x, size.y)->aspect =
+            Aspect::Free;
+    else
+        UIKit::Stretch(UIKit::Image(frame, otherwise, {}, false, "Art"))->aspect = Aspect::Free;
+    return card;
+}
+
+// Darkens the lower part of a card's picture, where buttons stand.
+void ShopScreen::ShadeFoot(RectNode* card, float part, const Color& dark) {
+    auto* shade = UIKit::Image(card->Find("Frame"), ProcSprites::Gradient(dark.Faded(0), dark), {}, false, "Shade");
+    shade->aspect = Aspect::Free;
+    shade->rect.SetAnchors({0, 0}, {1, part});
+    shade->rect.SetInsets({});
+}
+
+Label* ShopScreen::Plaque(RectOf parent, std::string_view text, float w, float h, float y, float size) {
+    auto* panel = UIKit::At(UIKit::Panel(parent, Pnl::Header, "Plaque", false), 0.5f, 1, 0, y, w, h, 0.5f, 1);
+    if (const Sprite skin = UISkin::Plaque()) panel->density = skin.size.y / h;
+    auto* title = UIKit::Text(panel, text, size, Theme::Gold, {}, Tx::Title, "Title");
+    return UIKit::OneLine(UIKit::Stretch(title, 0.9f * h, 4, 0.9f * h, 0.14f * h), 0.7f * size);
+}
+
+Image* ShopScreen::InfoPlaque(RectOf parent, std::string name) {
+    auto* panel = UIKit::Panel(parent, Pnl::Glass, std::move(name), false);
+    if (const Sprite skin = UISkin::FrameOnly()) {
+        auto* frame = UIKit::Stretch(UIKit::Image(panel, skin, {}, false, "Frame"), -3, -3, -3, -3);
+        frame->aspect = Aspect::Free;
+        frame->density = 1.4f;
+    }
+    return panel;
+}
+
+RectNode* ShopScreen::AddCost(Button* button, std::string_view currency, int64_t amount, bool darkInk) {
+    UIKit::LiftCaption(button, 38);
+    RectNode* chip = UIKit::CurrencyChip(button, currency, Fmt::Full(amount), 38);
+    if (darkInk) UIKit::InkOnButton(UIKit::ChipAmt(chip), Btn::Primary);
+    return UIKit::CenterChip(chip, 17);
+}
+
+void ShopScreen::AddGemIcon(Button* button) {
+    UIKit::At(UIKit::CurrencyIcon(button, "gem", 48), 0, 0.5f, 18, 4, 48, 48, 0, 0.5f);
+}
+
+Label* ShopScreen::PillText(RectOf pill, std::string_view text, float size, const Color& color, Tx style) {
+    return UIKit::OneLine(UIKit::Stretch(UIKit::Text(pill, text, size, color, {}, style), 12, 2, 12, 4), 22);
+}
+
+}  // namespace Veltrane::UI
