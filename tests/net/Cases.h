@@ -350,6 +350,13 @@ inline const std::vector<Step> people{
     {"", "friend_gift", "", "bad_args:id", ""},
     {"", "friend_gift", "all=true", "refused", ""},
     {"", "friend_claim", "", "amount=0", "energy+=0"},
+    {"friendRequests=[{'id':'$bot'}]", "friend_answer", "id=$bot accept=true", "none", "friends.size=1"},
+    {"", "friend_gift", "all=true", "n=1", "friends.0.giftSentToday=true"},
+    {"", "friend_gift", "id=$bot", "refused", ""},
+    {"friends.0.giftFromThem=true", "friend_claim", "", "amount=2", "energy+=2"},
+    {"", "friend_remove", "id=$bot", "none", "friends.size=0"},
+    {"botDue=[]", "friend_request", "id=$bot", "none", "botDue.size=1"},
+    {"", "friend_request", "id=$bot", "refused", "botDue.size=1"},
     {"", "worship", "board=2", "cur.size=1", "worshipMask=4 gold+"},
     {"", "worship", "board=2", "refused", "gold+=0"},
     {"", "worship", "board=4", "bad_args:board", ""},
@@ -427,6 +434,7 @@ inline const std::vector<Step> pupil{
     {"suDo.refreshes=3", "sd_refresh", "", "refused", "suDo.refreshes=3"},
     {"", "sd_leave", "", "refused", ""},
     {"", "sd_spar", "", "refused", ""},
+    {"", "sd_offer", "id=$senior", "none", "suDo.pendingId=$senior botDue.size=1"},
     {"suDo.masterId=$senior", "sd_greet", "", "none", "suDo.greeted=true"},
     {"", "sd_greet", "", "refused", ""},
     {"", "sd_lesson", "", "tuvi+", "suDo.lessonRead=true tuVi+"},
@@ -484,6 +492,11 @@ inline const std::vector<Step> battles{
     {"", "battle_finish", "id=$id won=true stars=3 gold=100 kills=5 time=30 hp=1", "won=true first=true agreed=true",
      "stageCleared=1 stars.1=3"},
     {"", "battle_finish", "id=1f won=true stars=3 gold=100", "no_battle", "gold+=0"},
+    {"", "battle_start", "kind=arena opp=$rival", "refused", "arena.losses=0"},
+    {"stageCleared=300", "battle_start", "kind=arena opp=nobody", "bad_args:opp", "arena.used=0"},
+    {"", "battle_start", "kind=arena opp=$rival", "id+", "arena.used=1 arena.losses=1 arena.points-"},
+    {"", "battle_finish", "id=$id won=true stars=0 gold=0 kills=1 time=30 hp=1", "won=true delta+",
+     "arena.wins=1 arena.losses=0 arena.points+"},
     {"", "moon_walk", "", "unknown_cmd", ""},
 };
 
@@ -509,6 +522,7 @@ inline const std::vector<const std::vector<Step>*> lives{&stages, &gear,    &gro
 struct Commands : Story {
     Commands() {
         names = {{"bot", [this] { return World().Bots()[0]->Id; }},
+                 {"rival", [this] { return World().ArenaOpponents(false)[1]->Id; }},
                  {"senior", [this] { return World().Seniors()[0]->Id; }},
                  {"junior", [this] { return World().Juniors()[0]->Id; }},
                  {"session", [] { return Market::SessionNow(); }}};
