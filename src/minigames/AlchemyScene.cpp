@@ -40,8 +40,8 @@ void AlchemyGame::BuildGame(RectNode* play) {
     BuildFurnace(play);
     BuildGauge(play);
     for (int i = 0; i < Pills; i++) BuildSlot(play, i);
-    _bar = UIKit::MakeBar(play, Color::Rgb(0xFFD447), 560, 52, true, 28);
-    UIKit::At(_bar->Root, 0.5f, 0.5f, _furnacePos.x, _furnacePos.y - 400, 560, 52);
+    _bar = UIKit::MakeBar(play, Color::Rgb(0xFFD447), 500, 52, true, 28);
+    UIKit::At(_bar->Root, 0.5f, 0.5f, _furnacePos.x - 16, _furnacePos.y - 400, 500, 52);
     UIKit::At(PillIcon(_bar->Root, 76), 0, 0.5f, -40, 0, 76, 76);
     const float y = std::max(110 - H() / 2, _furnacePos.y - 500);
     _hint = MiniFx::Label(play, Loc::T("Nhấn giữ để thổi lửa!"), 38, {}, {0, y}, 1000);
@@ -49,14 +49,13 @@ void AlchemyGame::BuildGame(RectNode* play) {
 }
 
 void AlchemyGame::BuildFurnace(RectNode* play) {
-    MiniFx::Img(play, ProcSprites::Glow(128, 1.1f), {1, 0.55f, 0.25f, 0.35f}, _furnacePos - Vec2{0, 40}, Square(1100),
-                "RoomGlow");
+    MiniFx::Glow(play, 1.1f, {1, 0.55f, 0.25f, 0.35f}, _furnacePos - Vec2{0, 40}, Square(1100), "RoomGlow");
     MiniFx::Img(play, ProcSprites::Shadow(), {1, 1, 1, 0.9f}, _furnacePos - Vec2{0, 330}, {620, 150}, "Floor");
     constexpr Color flames[] = {{1, 0.25f, 0.1f, 0.75f}, {1, 0.55f, 0.12f, 0.85f}, {1, 0.9f, 0.45f, 0.9f}};
     for (int k = 0; k < 3; k++) {
         const Vec2 size{420 - 90 * float(k), 360 - 70 * float(k)};
-        _fire[size_t(k)] = MiniFx::Img(play, ProcSprites::Glow(128, 1.3f + 0.4f * float(k)), flames[k], _firePos, size,
-                                       "Fire" + std::to_string(k));
+        _fire[size_t(k)] =
+            MiniFx::Glow(play, 1.3f + 0.4f * float(k), flames[k], _firePos, size, "Fire" + std::to_string(k));
     }
     if (const Sprite art = Art::Get("VFX/vfx_fire"))
         MiniFx::Img(play, art, {1, 1, 1, 0.85f}, _firePos + Vec2{0, 30}, Square(300), "FlameArt")->aspect =
@@ -64,9 +63,8 @@ void AlchemyGame::BuildFurnace(RectNode* play) {
     auto* furnace = UIKit::Icon(play, Art::Get("MiniGames/mg_furnace"), 620, Loc::T("Đan Lô"), Color::Rgb(0xB8862E));
     _furnace = &UIKit::At(furnace, 0.5f, 0.5f, _furnacePos.x, _furnacePos.y, 620, 640)->rect;
 
-    _bellyGlow =
-        MiniFx::Img(play, ProcSprites::Glow(128, 1.4f), {1, 0.6f, 0.2f, 0.5f}, _bellyPos, Square(300), "Belly");
-    _pillGlow = MiniFx::Img(play, ProcSprites::Glow(128, 1.8f), {1, 0.9f, 0.4f, 0}, _bellyPos, Square(260), "PillGlow");
+    _bellyGlow = MiniFx::Glow(play, 1.4f, {1, 0.6f, 0.2f, 0.5f}, _bellyPos, Square(300), "Belly");
+    _pillGlow = MiniFx::Glow(play, 1.8f, {1, 0.9f, 0.4f, 0}, _bellyPos, Square(260), "PillGlow");
     const Sprite made = Craft() ? Art::Currency(_recipe->pill) : Sprite();
     _pill = made ? UIKit::Icon(play, made, 170) : PillIcon(play, 170);
     UIKit::At(_pill.Get(), 0.5f, 0.5f, _bellyPos.x, _bellyPos.y, 170, 170);
@@ -91,7 +89,7 @@ void AlchemyGame::BuildGauge(RectNode* play) {
         MiniFx::Img(play, ProcSprites::White(), {1, 1, 1, half ? 0.45f : 0.22f},
                     OnGauge(float(i) / 10) + Vec2{-46 + length / 2, 0}, {length, 4}, "Tick");
     }
-    _zoneGlow = piece(ProcSprites::Glow(128, 1.2f), {0.4f, 1, 0.6f, 0.4f}, Square(200), "ZoneGlow");
+    _zoneGlow = MiniFx::Glow(play, 1.2f, {0.4f, 1, 0.6f, 0.4f}, middle, Square(200), "ZoneGlow");
     _zoneImg = piece(ProcSprites::Rounded(14, white, Theme::Outline, 3), {0.36f, 1, 0.6f, 0.85f}, {96, 100}, "Zone");
     _needle = piece(ProcSprites::Rounded(12, white, Theme::Outline, 3, Color::Rgb(0xC9B27A), 4, white), white,
                     {150, 16}, "Needle");
@@ -103,7 +101,8 @@ void AlchemyGame::BuildGauge(RectNode* play) {
 
     const Vec2 top = OnGauge(1);
     MiniFx::Label(play, Loc::T("Hỏa Hầu"), 34, Theme::Gold, top + Vec2{0, 52}, 240, Tx::Title);
-    _state = MiniFx::Label(play, "", 28, Good, OnGauge(0) - Vec2{236, 0}, 220, Tx::Thick);
+    _state = MiniFx::Label(play, "", 28, Good, OnGauge(0), 150, Tx::Thick);
+    UIKit::OneLine(_state.Get(), 22);
     _state->along = Along::Right;
 }
 
@@ -203,7 +202,7 @@ void AlchemyGame::ShowPill(float dt, float pulse) {
 
 void AlchemyGame::ShowTexts() {
     const int side = Side();
-    _state->rect.SetPosition({_gx - 236, std::max(OnGauge(_heat).y, _gy0 + 48)});
+    _state->rect.SetPosition({_gx - 201, std::max(OnGauge(_heat).y, _gy0 + 75)});
     _state->color = HeatColor(side);
     _state->SetText(!Active()  ? ""
                     : side > 0 ? Loc::T("Quá nóng")

@@ -59,8 +59,7 @@ void MemoryGame::BuildGame(RectNode* play) {
     _cw = std::min((std::min(W(), 1080.f) - 100 - 3 * Gap) / Cols, 230.f);
     _ch = 1.21f * _cw;
     const Vec2 size{Cols * _cw + 5 * Gap, Rows * _ch + 5 * Gap}, middle{0, BoardY};
-    MiniFx::Img(play, ProcSprites::Glow(128, 1), {0.3f, 0.9f, 0.7f, 0.18f}, middle, {1.5f * size.x, 1.3f * size.y},
-                "Aura");
+    MiniFx::Glow(play, 1, {0.3f, 0.9f, 0.7f, 0.18f}, middle, {1.5f * size.x, 1.3f * size.y}, "Aura");
     auto* board = UIKit::At(UIKit::Panel(play, Pnl::Dark, "Board", false), 0.5f, 0.5f, 0, BoardY, size.x, size.y);
     MiniFx::Img(board, RuneRing(), {0.95f, 0.8f, 0.4f, 0.12f}, {}, Vec2{0.9f, 0.9f} * size.y, "Rune");
 
@@ -92,8 +91,7 @@ void MemoryGame::MakeCard(RectNode* play, Card& card) {
     const Color color = RuneOf(card.Kind).color;
     card.Rt = UIKit::At(UIKit::New("Card", play), 0.5f, 0.5f, card.Pos.x, card.Pos.y, _cw, _ch);
     card.Group = card.Rt->Add<CanvasGroup>();
-    card.Glow =
-        MiniFx::Img(card.Rt, ProcSprites::Glow(128, 1.2f), WithA(color, 0.65f), {}, {1.6f * _cw, 1.45f * _ch}, "Glow");
+    card.Glow = MiniFx::Glow(card.Rt, 1.2f, WithA(color, 0.65f), {}, {1.6f * _cw, 1.45f * _ch}, "Glow");
     card.Glow->node.SetActive(false);
     card.Back = UIKit::Stretch(UIKit::New("Back", card.Rt));
     if (const Sprite art = CardBack()) {
@@ -120,7 +118,7 @@ void MemoryGame::MakeFront(Card& card) const {
     UIKit::At(UIKit::Icon(card.Front, Art::Perk(rune.icon), side, rune.name, rune.color), 0.5f, 0.5f, at.x, at.y, side,
               side);
     auto* name = UIKit::Text(card.Front, rune.name, 30, Theme::TextInk, {}, Tx::Plain, "Name");
-    UIKit::OneLine(UIKit::At(name, 0.5f, 0, 0, 12, _cw, 40, 0.5f, 0), 22);
+    UIKit::OneLine(UIKit::At(name, 0.5f, 0, 0, 16, _cw, 40, 0.5f, 0), 22);
     card.Front->SetActive(false);
 }
 

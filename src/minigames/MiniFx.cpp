@@ -1,5 +1,6 @@
 #include "minigames/MiniFx.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -14,6 +15,7 @@
 namespace Veltrane::MiniGames::MiniFx {
 
 static constexpr float Degree = std::numbers::pi_v<float> / 180;
+static constexpr float Shine = 0.6f;  // how far lights add to what lies below
 
 static Vec2 Toward(float degrees) {
     return {std::cos(degrees * Degree), std::sin(degrees * Degree)};
@@ -42,6 +44,12 @@ Image* Img(RectOf parent, const Sprite& sprite, const Color& color, Vec2 at, Vec
     return UIKit::At(image, 0.5f, 0.5f, at.x, at.y, size.x, size.y);
 }
 
+Image* Glow(RectOf parent, float power, const Color& color, Vec2 at, Vec2 size, std::string name) {
+    auto* light = Img(parent, ProcSprites::Glow(128, power), color, at, size, std::move(name));
+    light->additive = Shine;
+    return light;
+}
+
 Engine::Label* Label(RectOf parent, std::string_view text, float size, const Color& color, Vec2 at, float width,
                      Tx style) {
     auto* label = UIKit::Text(parent, text, size, color, {}, style);
@@ -65,7 +73,9 @@ void Burst(RectOf layer, Vec2 at, const Color& color, const Sparks& sparks) {
             p.rect.SetScale(1 - 0.65f * k);
             p.color.a = (1 - k * k) * alpha;
         };
-        Live(Img(layer, sprite, color, at, {size, size}, "P"), life, fly);
+        auto* spark = Img(layer, sprite, color, at, {size, size}, "P");
+        if (!sparks.sprite) spark->additive = Shine;
+        Live(spark, life, fly);
     }
 }
 
@@ -104,7 +114,8 @@ void Ring(RectOf layer, float thickness, Vec2 at, const Color& color, float from
 
 void Pulse(RectOf layer, Vec2 at, const Color& color, float from, float to, float seconds, const Sprite& sprite) {
     if (!layer) return;
-    auto* glow = Img(layer, sprite ? sprite : ProcSprites::Glow(128, 1.6f), color, at, {from, from}, "Pulse");
+    auto* glow = Glow(layer, 1.6f, color, at, {from, from}, "Pulse");
+    if (sprite) glow->sprite = sprite;
     Live(glow, seconds, Growing(color, from, to), Ease::OutQuad);
 }
 
@@ -118,6 +129,8 @@ Engine::Label* FloatText(RectOf layer, std::string_view text, Vec2 at, const Col
                          float seconds) {
     if (!layer) return nullptr;
     auto* label = Label(layer, text, size, color, at, 760, Tx::Thick);
+    const float room = std::max(0.f, (layer->Width() - 1.25f * label->Preferred().x) / 2 - 10);
+    at.x = std::clamp(at.x, -room, room);  // in sight also at its largest
     auto step = [=](Graphic& p, float, float k) {
         p.rect.SetPosition(at + Vec2{0, rise * Tw::Apply(Ease::OutCubic, k)});
         p.rect.SetScale(PopScale(k));

@@ -16,8 +16,10 @@ namespace Veltrane::MiniGames::MiniFx {
 
 bool Low();  // the player wants fewer effects
 
-// Both stand at a point from the middle of their parent, and no tap sees them.
+// All stand at a point from the middle of their parent, and taps pass through them.
 Image* Img(RectOf parent, const Sprite& sprite, const Color& color, Vec2 at, Vec2 size, std::string name = "Img");
+// Light that adds to what lies below it; more power draws it together.
+Image* Glow(RectOf parent, float power, const Color& color, Vec2 at, Vec2 size, std::string name = "Glow");
 Engine::Label* Label(RectOf parent, std::string_view text, float size, const Color& color, Vec2 at, float width,
                      Tx style = Tx::Outline);
 

@@ -88,8 +88,8 @@ void MiniGameHubScreen::BuildCard(const MiniGameDef& def) {
     BuildPlays(card);
     BuildReward(card.Inner.Get(), def.reward);
     auto* play = UIKit::Button(
-        card.Inner, Loc::T("Chơi"), Btn::Primary, [this, def] { OnPlay(def); }, 222, 104, 44);
-    card.Play = UIKit::At(play, 1, 0, -30, 26, 222, 104, 1, 0);
+        card.Inner, Loc::T("Chơi"), Btn::Primary, [this, def] { OnPlay(def); }, 208, 104, 44);
+    card.Play = UIKit::At(play, 1, 0, -28, 26, 208, 104, 1, 0);
     _cards.push_back(std::move(card));
 }
 
@@ -116,12 +116,12 @@ void MiniGameHubScreen::BuildPlays(CardView& card) {
 
 void MiniGameHubScreen::BuildReward(RectNode* inner, const std::string& currency) {
     const std::string name = G::Data->CurrencyName(currency);
-    auto* chip = UIKit::At(UIKit::Panel(inner, Pnl::Glass, "Reward", false), 0, 0, 540 + 14, 24, 222, 96, 0, 0);
-    UIKit::At(UIKit::Icon(chip, Art::Currency(currency), 58, name, Theme::Gold), 0, 0.5f, 12, 0, 58, 58, 0, 0.5f);
+    auto* chip = UIKit::At(UIKit::Panel(inner, Pnl::Glass, "Reward", false), 0, 0, 546, 24, 252, 96, 0, 0);
+    UIKit::At(UIKit::Icon(chip, Art::Currency(currency), 58, name, Theme::Gold), 0, 0.5f, 4, 0, 58, 58, 0, 0.5f);
     auto* caption = UIKit::Text(chip, Loc::T("Phần thưởng"), 22, Theme::TextDim, Along::Left);
-    UIKit::OneLine(UIKit::At(caption, 0, 1, 78, -10, 136, 34, 0, 1), 22);
+    UIKit::OneLine(UIKit::At(caption, 0, 1, 64, -10, 182, 34, 0, 1), 22);
     auto* what = UIKit::Text(chip, name, 26, Theme::Gold, Along::Left);
-    UIKit::OneLine(UIKit::At(what, 0, 0, 78, 12, 136, 38, 0, 0), 22);
+    UIKit::OneLine(UIKit::At(what, 0, 0, 64, 12, 182, 38, 0, 0), 22);
 }
 
 // --- What changes

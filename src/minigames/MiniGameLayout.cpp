@@ -58,6 +58,7 @@ void MiniGameBase::BuildLayers(RectNode* window) {
     Play = layer("Play", Stage.Get());
     Fx = layer("Fx", Stage.Get());
     _flash = UIKit::Stretch(UIKit::Image(Stage, Vignette(), {1, 1, 1, 0}, false, "Flash"), -40, -40, -40, -40);
+    _flash->aspect = Aspect::Free;
     _flash->node.SetActive(false);
     Hud = layer("Hud", Safe.Get());
     Over = layer("Over", window);
@@ -183,7 +184,7 @@ void MiniGameBase::BuildIntroBanner(RectNode* card) {
         auto* line = UIKit::Image(card, ProcSprites::BandH(), WithA(Accent(), 0.85f), false, "Line");
         UIKit::At(line, 0.5f, 1, 0, -350, 640, 4, 0.5f, 1);
     }
-    MiniFx::Img(card, ProcSprites::Glow(128, 1.6f), WithA(Accent(), 0.5f), {0, 250}, {520, 460}, "Glow");
+    MiniFx::Glow(card, 1.6f, WithA(Accent(), 0.5f), {0, 250}, {520, 460}, "Glow");
     auto* icon = UIKit::Icon(card, GameIcon(), 230, GameName(), Accent());
     UIKit::At(icon, 0.5f, 1, 0, -24, 230, 230, 0.5f, 1);
     constexpr float seconds = 60;

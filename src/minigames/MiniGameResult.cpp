@@ -31,7 +31,7 @@ void MiniGameBase::BuildResult(int stars, const std::optional<Reward>& reward, b
     RectNode* layer = UIKit::Stretch(UIKit::New("Result", Over));
     UIKit::Dim(layer, 0.8f);
     const Color light = Success ? Color{1, 0.84f, 0.35f, 0.5f} : Color{0.55f, 0.6f, 1, 0.35f};
-    auto* glow = MiniFx::Img(layer, ProcSprites::Glow(128, 1.6f), light, {0, 560}, {1200, 820}, "Glow");
+    auto* glow = MiniFx::Glow(layer, 1.6f, light, {0, 560}, {1200, 820}, "Glow");
     constexpr float seconds = 600;
     Tw::Run(glow, seconds,
             [rt = Ref(&glow->rect)](float k) { rt->SetScale(1 + 0.05f * std::sin(1.6f * k * seconds)); });
@@ -67,8 +67,8 @@ void MiniGameBase::BuildResultBanner(RectNode* window) {
         UIKit::OneLine(UIKit::Stretch(title, 24, 0, 24, 14), 36);
     }
     Tw::Scale(&banner->node, 0.3f, 1, 0.45f, Ease::OutBack);
-    auto* name = UIKit::Text(window, GameName(), 36, Theme::TextDim);
-    UIKit::OneLine(UIKit::At(name, 0.5f, 1, 0, -128, 900, 50, 0.5f, 1), 26);
+    auto* name = UIKit::Text(window, GameName(), 32, Theme::TextDim);
+    UIKit::OneLine(UIKit::At(name, 0.5f, 1, 0, -148, 900, 44, 0.5f, 1), 26);
 }
 
 static void EarnStar(RectNode* star, int i, float size) {
@@ -88,7 +88,7 @@ void MiniGameBase::BuildStars(RectNode* window, int stars) {
         const bool middle = i == 1, earned = i < stars;
         const float size = middle ? 170 : 130;
         RectNode* star =
-            UIKit::At(UIKit::New("Star", row), 0.5f, 0.5f, float(i - 1) * 190, middle ? -268 : -290, size, size);
+            UIKit::At(UIKit::New("Star", row), 0.5f, 0.5f, float(i - 1) * 190, middle ? -278 : -300, size, size);
         MiniFx::Img(star, MiniSprites::Star(), Theme::Outline, {}, {size, size}, "Rim");
         MiniFx::Img(star, MiniSprites::Star(), earned ? Theme::Gold : Theme::GrayDark, {0, 2}, Vec2{0.8f, 0.8f} * size,
                     "Fill");
@@ -126,8 +126,8 @@ void MiniGameBase::BuildResultScore(RectNode* window, bool record, int best) {
 // --- The reward
 
 void MiniGameBase::RewardRow(RectNode* box, std::string_view currency, int64_t amount, int row, int rows) {
-    const float y = -84 - std::max(0.f, float(3 - rows) * 58) - 124 * float(row);
-    auto* panel = UIKit::At(UIKit::Panel(box, Pnl::Mid, "Row", false), 0.5f, 1, 0, y, 780, 116, 0.5f, 1);
+    const float y = -76 - std::max(0.f, float(3 - rows) * 58) - 120 * float(row);
+    auto* panel = UIKit::At(UIKit::Panel(box, Pnl::Mid, "Row", false), 0.5f, 1, 0, y, 780, 112, 0.5f, 1);
     const bool tuVi = currency == "tuvi";
     const std::string name = tuVi ? Loc::T("Tu vi") : G::Data->CurrencyName(currency);
     Sprite icon = Art::Currency(currency);

@@ -123,7 +123,7 @@ void TribulationGame::SpawnPattern() {
     const auto pattern = _rules.Spawn(Elapsed);
     for (size_t i = before; i < _rules.Strikes.size(); i++) Announce(_rules.Strikes[i]);
     if (pattern != TribulationRules::Pattern::Wall) return;
-    MiniFx::FloatText(Hud, Loc::T("Thiên Lôi Trận!"), {0, TopY() - 300}, red, 56, 60, 1.1f);
+    MiniFx::FloatText(Hud, Loc::T("Thiên Lôi Trận!"), {0, TopY() - 380}, red, 56, 60, 1.1f);
     Sound("sfx_warning", 0.8f);
 }
 

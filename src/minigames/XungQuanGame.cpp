@@ -106,13 +106,8 @@ void XungQuanGame::OnPress(Vec2, int) {
     }
 }
 
-// Beside the orb, as far as the screen has room for words.
-Vec2 XungQuanGame::WordAt(Vec2 at, float up) const {
-    return {std::clamp(at.x, -0.31f * W(), 0.31f * W()), at.y + up};
-}
-
 void XungQuanGame::Slip(const std::string& word, Vec2 at) {
-    MiniFx::FloatText(Fx, word, WordAt(at, 70), {1, 0.45f, 0.5f, 1}, 50, 110, 0.8f);
+    MiniFx::FloatText(Fx, word, at + Vec2{0, 70}, {1, 0.45f, 0.5f, 1}, 50, 110, 0.8f);
     Shake(22, 0.3f);
     MiniFx::Buzz();
     if (G::Audio) G::Audio->Sfx("sfx_qi_slip", 0.9f, Random::Range(0.95f, 1.05f));
@@ -124,15 +119,15 @@ void XungQuanGame::Break(bool perfect, Vec2 at) {
     if (perfect) {
         AddCombo();
         const int chain = std::min(Combo, 10);
-        AddScore(100 + 20 * chain, WordAt(at, 40), Gold, 44);
-        MiniFx::FloatText(Fx, Loc::T("Hoàn Mỹ!"), WordAt(at, 110), Gold, 56, 120, 0.9f);
+        AddScore(100 + 20 * chain, at + Vec2{0, 40}, Gold, 44);
+        MiniFx::FloatText(Fx, Loc::T("Hoàn Mỹ!"), at + Vec2{0, 110}, Gold, 56, 120, 0.9f);
         MiniFx::Ring(Fx, 10, at, Gold, 60, 320, 0.45f);
         MiniFx::Burst(Fx, at, Gold, {.count = 22, .speed = 900, .size = 30, .life = 0.7f, .gravity = -800});
         if (G::Audio) G::Audio->Sfx("sfx_seal_perfect", 0.95f, 1 + 0.04f * float(chain));
     } else {
         BreakCombo();
-        AddScore(50, WordAt(at, 40), Qi, 40);
-        MiniFx::FloatText(Fx, Loc::T("Tốt"), WordAt(at, 110), Qi, 48, 110, 0.8f);
+        AddScore(50, at + Vec2{0, 40}, Qi, 40);
+        MiniFx::FloatText(Fx, Loc::T("Tốt"), at + Vec2{0, 110}, Qi, 48, 110, 0.8f);
         MiniFx::Ring(Fx, 8, at, Qi, 60, 260, 0.4f);
         MiniFx::Burst(Fx, at, Qi, {.count = 14, .speed = 700, .size = 24, .gravity = -800});
         if (G::Audio) G::Audio->Sfx("sfx_seal_good", 0.85f, Random::Range(0.97f, 1.04f));

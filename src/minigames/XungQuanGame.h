@@ -63,7 +63,6 @@ private:
     // XungQuanGame.cpp: play
     void Break(bool perfect, Vec2 at);
     void Slip(const std::string& word, Vec2 at);
-    Vec2 WordAt(Vec2 at, float up) const;
     void Celebrate();
 
     // XungQuanScene.cpp: what is seen

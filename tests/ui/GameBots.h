@@ -12,5 +12,7 @@ using Frame = std::function<void()>;  // lets one pass
 void BreakGates(MiniGameBase& game, const Frame& next, int gates = 99);
 void Dodge(MiniGameBase& game, const Frame& next, float seconds = 99);
 void Slash(MiniGameBase& game, const Frame& next, float seconds = 99);
+void Brew(MiniGameBase& game, const Frame& next, float seconds = 99);
+void Recall(MiniGameBase& game, const Frame& next, int pairs = 8);
 
 }  // namespace Veltrane::UI::GameBots

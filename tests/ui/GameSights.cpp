@@ -1,9 +1,183 @@
+#include "GameBots.h"
 #include "Sights.h"
+#include "WholeGame.h"
+#include "core/G.h"
+#include "data/GameData.h"
+#include "engine/canvas/Canvas.h"
+#include "meta/AlchemySystem.h"
+#include "meta/CultivationSystem.h"
+#include "meta/Wallet.h"
+#include "minigames/AlchemyGame.h"
+#include "minigames/MemoryGame.h"
+#include "minigames/MiniGames.h"
+#include "minigames/TalismanGame.h"
+#include "minigames/TribulationGame.h"
+#include "save/PlayerSave.h"
+#include "ui/Places.h"
+#include "ui/UIManager.h"
 
 namespace Veltrane::UI {
 
+namespace {
+
+// A game whose round is reported as a good one.
+template <class Game>
+struct Rewarded : Game {
+    using Game::Game;
+
+    void Settle(float, MiniGameBase::Settled then) override {
+        this->Result01 = 0.9f;
+        then(Reward().Add("scroll", 12).Add("gold", 128450).Add("gem", 30), true, 12840);
+    }
+};
+
+template <class Game, class... Args>
+MiniGameBase* Open(std::string_view id, const Args&... args) {
+    return G::UI->Open(std::make_unique<Game>(*MiniGames::Def(id), args...));
+}
+
+void Tap(Vec2 at) {
+    G::UI->Canvas->taps.Down(0, at);
+    G::UI->Canvas->taps.Up(0, at);
+}
+
+// Past the intro card and the countdown.
+MiniGameBase* Begin(MiniGameBase* game, float seconds = 0.5f) {
+    WholeGame::Run(0.4f);
+    Tap({540, 60});
+    WholeGame::Run(2.2f + seconds);
+    return game;
+}
+
+void Pause(MiniGameBase* game) {
+    Begin(game)->Close();
+}
+
+void End(MiniGameBase* game, bool success) {
+    Begin(game)->AddScore(12840);
+    game->Finish(success, "");
+    WholeGame::Run(1.5f);
+}
+
+const DanRecipeDef& SomeRecipe() {
+    return AlchemySystem::D().recipes.front();
+}
+
+// Ready for the step that follows, while it lasts.
+struct At {
+    explicit At(int step) {
+        G::S().realmStep = step;
+        G::S().tuVi = G::Cult->Required();
+        G::Wallet->Add("breakPill", G::Cult->BreakPillsNeeded());
+    }
+    ~At() {
+        G::S().realmStep = before;
+        G::S().tuVi = points;
+    }
+    int before = G::S().realmStep;
+    double points = G::S().tuVi;
+};
+
+void NextFrame() {
+    WholeGame::Run(1 / 30.f);
+}
+
+MiniGameBase* Gates() {
+    MiniGames::OpenXungQuan(
+        true, true, [] {}, nullptr);
+    return MiniGames::Current.Get();
+}
+
+MiniGameBase* GatesAgain() {
+    G::S().canCo[33] = 2;
+    G::S().retrainUsed = 0;
+    MiniGames::OpenRetrain(33, false, false, nullptr);
+    return MiniGames::Current.Get();
+}
+
+MiniGameBase* Breakthrough() {
+    MiniGames::OpenTribulation(true, nullptr);
+    return MiniGames::Current.Get();
+}
+
+void BreakGates(MiniGameBase* game, int gates = 99) {
+    GameBots::BreakGates(*Begin(game, 0.1f), NextFrame, gates);
+    WholeGame::Run(gates < 99 ? 0.15f : 2.5f);
+}
+
+void Survive(MiniGameBase* game) {
+    Begin(game);
+    G::S().mini.started -= 60;
+    game->Finish(true, "");
+    WholeGame::Run(1.5f);
+}
+
+void GiveUp(MiniGameBase* game) {
+    Begin(game)->Forfeit();
+    WholeGame::Run(1.5f);
+}
+
+void Brew(MiniGameBase* game) {
+    GameBots::Brew(*Begin(game), NextFrame);
+    WholeGame::Run(1.5f);
+}
+
+MiniGameBase* Crafting() {
+    G::Wallet->Add("herb", 500);
+    MiniGames::OpenCraft(
+        &SomeRecipe(), false, false, [] {}, nullptr);
+    G::S().mini.started -= 60;
+    return MiniGames::Current.Get();
+}
+
+void Dodge(MiniGameBase* game, float seconds) {
+    GameBots::Dodge(*Begin(game), NextFrame, seconds);
+}
+
+}  // namespace
+
 const std::vector<Sight>& GameSights() {
-    static const std::vector<Sight> sights{};
+    static const std::vector<Sight> sights{
+        {"mini-games", [] { Places::MiniGames(); }},
+        {"furnace", [] { Open<AlchemyGame>("alchemy"); }},
+        {"furnace exam", [] { Open<AlchemyGame>("alchemy", SomeRecipe(), true, false); }},
+        {"furnace play", [] { GameBots::Brew(*Begin(Open<AlchemyGame>("alchemy")), NextFrame, 9); }},
+        {"furnace pause", [] { Pause(Open<AlchemyGame>("alchemy")); }},
+        {"furnace won", [] { Brew(Open<Rewarded<AlchemyGame>>("alchemy")); }},
+        {"furnace crafted", [] { Brew(Crafting()); }},
+        {"furnace brewed", [] { End(Open<AlchemyGame>("alchemy", SomeRecipe(), true, false), false); }},
+        {"memory", [] { Open<MemoryGame>("memory"); }},
+        {"memory cards",
+         [] {
+             Open<MemoryGame>("memory");
+             WholeGame::Run(0.4f);
+             Tap({540, 60});
+         }},
+        {"memory play", [] { GameBots::Recall(*Begin(Open<MemoryGame>("memory")), NextFrame, 3); }},
+        {"memory won",
+         [] {
+             GameBots::Recall(*Begin(Open<Rewarded<MemoryGame>>("memory")), NextFrame);
+             WholeGame::Run(1.5f);
+         }},
+        {"memory lost", [] { End(Open<MemoryGame>("memory"), false); }},
+        {"gates", [] { At(40), Gates(); }},
+        {"gates play", [] { At(40), BreakGates(Gates(), 3); }},
+        {"gates won", [] { At(40), BreakGates(Gates()); }},
+        {"gates lost", [] { At(40), GiveUp(Gates()); }},
+        {"gates again", [] { At(40), GatesAgain(); }},
+        {"gates again won", [] { At(40), BreakGates(GatesAgain()); }},
+        {"tribulation", [] { Open<TribulationGame>("tribulation", false); }},
+        {"tribulation play", [] { Dodge(Open<TribulationGame>("tribulation", false), 9); }},
+        {"tribulation won", [] { End(Open<Rewarded<TribulationGame>>("tribulation", false), true); }},
+        {"breakthrough", [] { At(44), Breakthrough(); }},
+        {"breakthrough play", [] { At(44), Dodge(Breakthrough(), 14); }},
+        {"breakthrough won", [] { At(44), Survive(Breakthrough()); }},
+        {"breakthrough lost", [] { At(44), GiveUp(Breakthrough()); }},
+        {"talismans", [] { Open<TalismanGame>("talisman"); }},
+        {"talismans play", [] { GameBots::Slash(*Begin(Open<TalismanGame>("talisman")), NextFrame, 6); }},
+        {"talismans won", [] { End(Open<Rewarded<TalismanGame>>("talisman"), true); }},
+        {"talismans lost", [] { End(Open<TalismanGame>("talisman"), false); }},
+    };
     return sights;
 }
 
