@@ -30,7 +30,7 @@ inline std::function<void()> Alchemy = [] {};                 // the pill room, 
 inline std::function<void()> Dungeons = [] {}, MiniGames = [] {}, Arena = [] {}, Veins = [] {}, Sect = [] {},
                              DongPhu = [] {}, Friends = [] {}, Mentors = [] {}, Disciples = [] {}, Auction = [] {},
                              Pets = [] {}, Codex = [] {};
-inline std::function<void(const std::string& channel)> Chat = [](auto&) {};
+inline std::function<void(const std::string& channel)> Chat = [](auto&) {};  // empty: the one shown last
 inline std::function<bool()> UnreadChat = [] { return false; };  // from one person to another
 // Popups
 inline std::function<void()> PauseMenu = [] {};  // of the running battle

@@ -82,6 +82,10 @@ RectNode* TierBadge(RectOf parent, int tier, float size);
 RectNode* RankBadge(RectOf parent, int rank, float size);
 RectNode* PowerTag(RectOf parent, int64_t power, float h = 46, float w = 280);
 
+// Who they are, and what the player can do with them (screens/social/PlayerPopup.cpp).
+void ShowPlayer(const PlayerPtr& p);
+void ShowPlayer(const std::string& playerId);
+
 // --- Asking (SocialInput.cpp)
 
 TextField* Input(RectOf parent, std::string_view placeholder, float w, float h, float fontSize = 36, int limit = 60);

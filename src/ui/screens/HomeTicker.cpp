@@ -20,7 +20,7 @@ void HomeTicker::Build(RectNode* root) {
     auto* panel = UIKit::At(UIKit::Panel(root, Pnl::Glass, "Ticker"), 0.5f, 0, 0, 226, 1000, 50, 0.5f, 0);
     panel->rect.Add<Mask>()->showsGraphic = true;
     panel->rect.Add<Button>([] {
-        if (G::Progress->CheckUnlocked(Feature::Social)) Places::Chat("world");
+        if (G::Progress->CheckUnlocked(Feature::Social)) Places::Chat("");
     });
     _chatLine = UIKit::Stretch(UIKit::Text(panel, "", 26, {}, Along::Left, Tx::Plain, "Line"), 18, 0, 18, 0);
     _chatLine->wrap = false;

@@ -20,7 +20,7 @@ struct Route {
 };
 
 const Route& RouteOf(std::string_view kind) {
-    static const std::function<void()> chat = [] { Places::Chat("world"); };
+    static const std::function<void()> chat = [] { Places::Chat(""); };
     static const std::vector<Route> routes{
         {"ad", "UI:ic_event", &Places::Energy, {}, true},
         {"idle", "UI:ic_idle", &Places::Idle, {}, true},

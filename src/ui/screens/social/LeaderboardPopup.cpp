@@ -1,0 +1,255 @@
+#include "ui/screens/social/LeaderboardPopup.h"
+
+#include <algorithm>
+
+#include "audio/AudioManager.h"
+#include "core/Fmt.h"
+#include "core/G.h"
+#include "core/Loc.h"
+#include "meta/CultivationSystem.h"
+#include "meta/ProgressSystem.h"
+#include "online/ArenaRules.h"
+#include "online/ClanRules.h"
+#include "online/LocalOnlineService.h"
+#include "ui/Art.h"
+#include "ui/Pin.h"
+#include "ui/Places.h"
+#include "ui/ProcSprites.h"
+#include "ui/SocialKit.h"
+#include "ui/UISkin.h"
+#include "ui/screens/social/PopIn.h"
+
+namespace Veltrane::UI {
+
+static constexpr Color ownInk = Color::Rgb(0xB8FFE3);
+
+std::string LeaderboardPopup::Title() const {
+    return Loc::T("Bảng Xếp Hạng");
+}
+
+void LeaderboardPopup::Build(RectNode* window) {
+    const std::vector<std::string> names{Loc::T("Lực Chiến"), Loc::T("Màn"),     Loc::T("Tháp"),
+                                         Loc::T("Luận Kiếm"), Loc::T("Đạo Hữu"), Loc::T("Tông Môn")};
+    _tabs = SocialKit::TabBar::Make(window, names, [this](int i) { SelectTab(i); }, 24);
+    UIKit::Strip(_tabs.Get(), true, 112, 102, 30, 30);
+    auto* ground = UIKit::Stretch(UIKit::Panel(window, Pnl::Dark, "ListBg"), 24, 230, 24, 226);
+    _scroll = UIKit::Stretch(UIKit::ScrollV(ground, 10, 12), 4, 4, 4, 4);
+    _content = _scroll->content;
+    BuildMine(window);
+    _tabs->Select(int(_board));
+}
+
+void LeaderboardPopup::BuildMine(RectNode* window) {
+    const Sprite plain = ProcSprites::Rounded(22, Color::Rgb(0x2B2455), Color::Rgb(0xD8A93E), 3);
+    auto* ground =
+        UISkin::Tint("teal") ? UIKit::TintPanel(window, "teal", "MineBg") : UIKit::Image(window, plain, {}, false);
+    UIKit::Strip(ground, false, 24, 188, 24, 24);
+    SocialKit::Label(ground, Loc::T("Hạng của bạn"), 26, Theme::Gold, Along::Left, Tx::Outline, 0, 1, 24, -8, 500, 34,
+                     0, 1);
+    _mine = UIKit::Stretch(UIKit::New("Mine", ground), 10, 44, 10, 10);
+}
+
+void LeaderboardPopup::SelectTab(int i) {
+    if (i == FriendsTab) return ShowFriends(true);
+    if (i == ClansTab) return ShowClans(true);
+    Show(Board(i), true);
+}
+
+// --- Rows
+
+void LeaderboardPopup::Begin() {
+    SocialKit::ClearNow(_content);
+    SocialKit::ClearNow(_mine);
+}
+
+RectNode* LeaderboardPopup::NewRow(const std::string& name, bool animate, int place) {
+    RectNode* row = UIKit::ListItem(_content, 132, name);
+    row->Add<CanvasGroup>();
+    if (animate && place < 12) PopIn(row, 0.94f, 0.2f, 0.025f * float(place));
+    return row;
+}
+
+void LeaderboardPopup::EntryRow(const LeaderEntry& e, bool animate, int place) {
+    Fill(NewRow("Row", animate, place), e);
+}
+
+void LeaderboardPopup::Note(const std::string& text) {
+    UIKit::Stretch(UIKit::Text(_mine, text, 32, Theme::TextDim, {}, Tx::Plain));
+}
+
+LeaderboardPopup::Score LeaderboardPopup::ScoreOf(const LeaderEntry& e) const {
+    const int score = ToInt(double(e.Score));
+    switch (_board) {
+        case Board::Stage:
+            return {SocialKit::StageText(score), Loc::T("Màn cao nhất")};
+        case Board::Tower:
+            return {score < 1 ? "--" : Loc::F("Tầng {0}", score), Loc::T("Trấn Yêu Tháp")};
+        case Board::Arena:
+            return {Fmt::Full(score), ArenaRules::TierName(score), ArenaRules::TierIndex(score)};
+        default:
+            return {Fmt::Num(double(e.Score)), ""};
+    }
+}
+
+// A face and a name, and whose they are.
+static void Person(RectNode* row, const std::string& name, const std::string& facts, bool mine,
+                   const std::string& mark) {
+    const std::string own = mine ? " <size=75%><color=#FFD447>" + mark + "</color></size>" : "";
+    SocialKit::Label(row, SocialKit::Safe(name) + own, 34, mine ? ownInk : Color(), Along::Left, Tx::Thick, 0, 0.5f,
+                     234, 22, 420, 46, 0, 0.5f);
+    SocialKit::Label(row, facts, 25, {}, Along::Left, Tx::Plain, 0, 0.5f, 234, -24, 420, 36, 0, 0.5f)->least = 22;
+}
+
+void LeaderboardPopup::Fill(RectNode* row, const LeaderEntry& e) {
+    auto* card = UIKit::Stretch(SocialKit::Card(row, e.IsMe));
+    UIKit::Pin(SocialKit::RankBadge(row, e.Rank, 96), 0, 0.5f, 14, 0, 96, 96);
+    UIKit::Pin(SocialKit::Avatar(row, e.P, 100), 0, 0.5f, 118, 0, 100, 100);
+    std::string facts = "<color=" + SocialKit::Hex(SocialKit::RealmColor(e.P->RealmStep)) + ">" +
+                        G::Cult->RealmName(e.P->RealmStep) + "</color>";
+    if (!e.P->ClanName.empty()) facts += "  <color=#C2C9E4>· " + SocialKit::Safe(e.P->ClanName) + "</color>";
+    Person(row, e.P->Name, facts, e.IsMe, Loc::T("(Bạn)"));
+    FillScore(row, e);
+    if (e.IsMe) return;
+    card->takesTaps = true;
+    card->rect.Add<Button>([p = e.P] {
+        if (G::Audio) G::Audio->Sfx("sfx_click");
+        SocialKit::ShowPlayer(p);
+    });
+}
+
+void LeaderboardPopup::FillScore(RectNode* row, const LeaderEntry& e) {
+    if (_board == Board::Power) return RightPower(row, e.Score);
+    const Score score = ScoreOf(e);
+    SocialKit::Label(row, score.value, 40, Theme::Gold, Along::Right, Tx::Thick, 1, 0.5f, -24, 16, 300, 52, 1, 0.5f)
+        ->least = 26;
+    std::string caption = score.caption;
+    if (score.tier >= 0) {
+        caption = "<color=" + SocialKit::Hex(SocialKit::TierColor(score.tier)) + ">" + caption + "</color>";
+        UIKit::At(SocialKit::TierBadge(row, score.tier, 48), 0, 0.5f, 172 + 24, -32, 48, 48);
+    }
+    SocialKit::Label(row, caption, 24, Theme::TextDim, Along::Right, Tx::Plain, 1, 0.5f, -24, -30, 300, 34, 1, 0.5f);
+}
+
+// The number ends at the edge, its sign stands just before it.
+void LeaderboardPopup::RightPower(RectNode* row, int64_t power) {
+    static constexpr float width = 250, height = 52;
+    RectNode* tag = UIKit::Pin(SocialKit::PowerTag(row, power, height, width), 1, 0.5f, -24, 0, width, height);
+    auto* value = tag->Find("Val")->Get<Label>();
+    value->along = Along::Right;
+    value->size = value->most = 38;
+    RectNode* icon = tag->Find("Icon");
+    icon->SetPosition({std::max(width - value->Preferred().x - height - 8, 0.f), icon->Position().y});
+}
+
+// --- The boards of the world
+
+void LeaderboardPopup::Show(Board b, bool animate) {
+    const bool top = animate || b != _board;
+    const Vec2 place = _scroll->ContentPosition();
+    _board = b;
+    Begin();
+    auto entries = G::Online->Leaderboard(b);
+    std::array<LeaderEntry, 3> best;
+    int found = 0;
+    for (LeaderEntry& e : entries) {
+        if (!e.P) e.P = std::make_shared<PlayerSnapshot>(PlayerSnapshot{.Name = "?"});
+        if (e.Rank < 1 || e.Rank > 3) continue;
+        best[size_t(e.Rank - 1)] = e;
+        found |= 1 << e.Rank;
+    }
+    const bool podium = found == 0b1110;
+    if (podium) Podium(best, true, animate);
+    int row = podium ? 3 : 0;
+    const LeaderEntry* mine = nullptr;
+    for (const LeaderEntry& e : entries) {
+        if (e.IsMe) mine = &e;
+        if (e.Rank <= Shown && (!podium || e.Rank > 3)) EntryRow(e, animate, row++);
+    }
+    if (row == 0) {
+        RectNode* empty = UIKit::ListItem(_content, 200, "Empty");
+        UIKit::Stretch(UIKit::Text(empty, Loc::T("Chưa có dữ liệu xếp hạng"), 32, Theme::TextDim, {}, Tx::Plain));
+    }
+    if (mine)
+        Fill(_mine.Get(), *mine);
+    else
+        Note(Loc::T("Chưa xếp hạng"));
+    _scroll->Stop();
+    _scroll->SetContentPosition(top ? Vec2() : place);
+}
+
+// --- Friends
+
+void LeaderboardPopup::ShowFriends(bool animate) {
+    _board = Board::Power;
+    Begin();
+    Entries entries;
+    const PlayerPtr me = G::Online->Me();
+    entries.push_back({0, me, me->Power, true});
+    for (const PlayerPtr& p : G::Online->Friends())
+        if (p) entries.push_back({0, p, p->Power, false});
+    std::ranges::stable_sort(entries, std::greater(), &LeaderEntry::Score);
+    for (int rank = 1; LeaderEntry & e : entries) e.Rank = rank++;
+
+    const size_t first = entries.size() >= 3 ? 3 : 0;
+    if (first) Podium({entries[0], entries[1], entries[2]}, false, animate);
+    for (size_t i = first; i < entries.size(); i++)
+        if (!entries[i].IsMe) EntryRow(entries[i], animate, int(i - first));
+    if (entries.size() <= 3) {
+        auto go = [this] {
+            Close();
+            if (G::Progress->CheckUnlocked(Feature::Social)) Places::Friends();
+        };
+        SocialKit::Empty(_content, Art::UIIcon("ic_friend"), Loc::T("Kết thêm đạo hữu để cùng so tài lực chiến!"),
+                         Loc::T("Tìm Đạo Hữu"), go);
+    }
+    Fill(_mine.Get(), *std::ranges::find(entries, true, &LeaderEntry::IsMe));
+    _scroll->Stop();
+    _scroll->SetContentPosition({});
+}
+
+// --- Sects
+
+void LeaderboardPopup::ShowClans(bool animate) {
+    Begin();
+    auto clans = G::Online->SearchClans("");
+    const auto own = G::Online->MyClan();
+    const std::string mine = own ? own->Id : "";
+    if (own && std::ranges::find(clans, mine, &ClanInfo::Id) == clans.end()) clans.push_back(*own);
+    std::ranges::stable_sort(clans, std::greater(), &ClanInfo::Power);
+    for (int i = 0; i < std::min(int(clans.size()), Shown); i++) {
+        const ClanInfo& clan = clans[size_t(i)];
+        ClanRow(NewRow("Clan", animate, i), clan, i + 1, clan.Id == mine);
+    }
+    MyClanPlace(clans, mine);
+    _scroll->Stop();
+    _scroll->SetContentPosition({});
+}
+
+void LeaderboardPopup::ClanRow(RectNode* row, const ClanInfo& clan, int rank, bool mine) {
+    UIKit::Stretch(SocialKit::Card(row, mine));
+    UIKit::Pin(SocialKit::RankBadge(row, rank, 96), 0, 0.5f, 14, 0, 96, 96);
+    const Sprite emblem = Art::Get("Icons/Clan/clan_emblem_" + std::to_string(clan.Emblem));
+    UIKit::Pin(UIKit::Icon(row, emblem, 100, "T", Theme::Purple), 0, 0.5f, 118, 0, 100, 100);
+    const std::string facts =
+        "<color=" + SocialKit::Hex(Theme::Gold) + ">" +
+        Loc::F("{0}  <color=#C2C9E4>· {1}/{2} đệ tử</color>", ClanRules::GradeName(clan.Level),
+               Fmt::Full(clan.Members), Fmt::Full(clan.MaxMembers)) +
+        "</color>";
+    Person(row, clan.Name, facts, mine, Loc::T("(Tông của bạn)"));
+    RightPower(row, clan.Power);
+}
+
+void LeaderboardPopup::MyClanPlace(const std::vector<ClanInfo>& clans, const std::string& mine) {
+    const auto found = std::ranges::find(clans, mine, &ClanInfo::Id);
+    if (found != clans.end()) return ClanRow(_mine.Get(), *found, int(found - clans.begin()) + 1, true);
+    auto* note =
+        UIKit::Text(_mine, Loc::T("Chưa gia nhập Tông Môn"), 30, Theme::TextDim, Along::Left, Tx::Plain);
+    UIKit::Stretch(note, 30, 0, 300, 0);
+    auto go = [this] {
+        Close();
+        if (G::Progress->CheckUnlocked(Feature::Clan)) Places::Sect();
+    };
+    UIKit::Pin(UIKit::Button(_mine, Loc::T("Tìm Tông Môn"), Btn::Primary, go, 260, 90, 30), 1, 0.5f, -16, 0, 260, 90);
+}
+
+}  // namespace Veltrane::UI

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "ui/Tw.h"
+
+namespace Veltrane::UI {
+
+// Brings in a row of a list that is often made anew, in place of the cascade that lists have of their own.
+inline void PopIn(RectNode* row, float from, float seconds, float delay) {
+    row->GetOrAdd<CanvasGroup>();
+    Tw::Scale(row, from, 1, seconds, Ease::OutBack, delay);
+}
+
+}  // namespace Veltrane::UI
