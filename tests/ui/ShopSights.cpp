@@ -29,11 +29,16 @@ static GearPtr Spare() {
     return *std::ranges::find_if(G::S().items, Market::CanSell);
 }
 
+static void FillBag() {
+    const auto& sets = G::Data->Gear.sets;
+    for (int i = 0; i < 24; i++) G::Inv->Create(sets[size_t(i) % sets.size()].items[size_t(i) % 6].id, i % 6, false);
+}
+
 // Some of the day's wares bought, gear on its way to the auction, and a few lots won.
 static void Trade() {
     MarketState& market = Market::S();
     market.boughtMask = 5;
-    while (market.consigned.size() < 2) Market::Consign(Spare(), int(market.consigned.size()));
+    for (int tier : {0, 1}) Market::Consign(Spare(), tier);
     const int64_t now = TimeUtil::NowUnix();
     for (int i = 0; i < 3; i++)
         market.wins.push_back(std::make_shared<AuctionWin>(AuctionWin{.name = "Phá Cảnh Đan",
@@ -66,7 +71,11 @@ const std::vector<Sight>& ShopSights() {
              ShopAt(1);
          }},
         {"wares", [] { Places::Market(1); }},
-        {"sell", [] { Places::Market(2); }},
+        {"sell",
+         [] {
+             FillBag();
+             Places::Market(2);
+         }},
         {"lobby", [] { Places::Market(3); }},
         {"wares traded",
          [] {

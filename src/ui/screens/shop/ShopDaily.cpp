@@ -32,7 +32,7 @@ static Label* Goods(RectOf card, const std::string& art, std::string_view curren
 
 void ShopScreen::BuildGems() {
     RectNode* row = UIKit::ListItem(_content, 384, "Gems");
-    auto* card = UIKit::At(UIKit::TintPanel(row, "purple", "FreeGems"), 0.5f, 1, -340, 0, 326, 384, 0.5f, 1);
+    auto* card = UIKit::At(UIKit::TintPanel(row, "purple", "FreeGems"), 0.5f, 1, 0, 0, 326, 384, 0.5f, 1);
     Goods(card, "Shop/gem_1", "gem", G::Shop->FreeGemsAmount());
     auto* tag = UIKit::Pin(UIKit::Pill(card, Btn::Green, 172, 46, "Daily"), 1, 1, -10, -80, 172, 46);
     tag->rect.angle = -6;

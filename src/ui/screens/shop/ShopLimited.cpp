@@ -63,30 +63,33 @@ void ShopScreen::LimitedCard() {
 }
 
 void ShopScreen::LimitedInfo(RectNode* card, const LimitedBannerDef& banner) {
-    auto* panel = UIKit::At(InfoPlaque(card, "Info"), 0.5f, 0.5f, 262, 64, 456, 470);
-    auto line = [panel](std::string_view text, float size, const Color& color, float y, float h, Align align = {},
-                        Tx style = Tx::Outline) {
-        return UIKit::At(UIKit::Text(panel, text, size, color, align, style), 0.5f, 1, 0, y, 410, h, 0.5f, 1);
+    auto* panel = UIKit::At(InfoPlaque(card, "Info"), 0.5f, 0.5f, 262, 299, 456, 500, 0.5f, 1);
+    auto line = [panel](std::string_view text, float size, const Color& color, float y, float h, Tx style) {
+        auto* label = UIKit::Text(panel, text, size, color, {}, style);
+        UIKit::OneLine(UIKit::At(label, 0.5f, 1, 0, y, 410, h, 0.5f, 1), 22);
     };
-    const Align topLeft{Along::Left, Up::Top};
     const GearSetDef& set = *G::Data->GearSets.Find(banner.set);
-    UIKit::OneLine(line(Loc::T("Bộ S giới hạn"), 24, Theme::TextDim, -18, 32), 22);
-    UIKit::OneLine(line(banner.name, 38, Color::Rgb(0xDDE5FF), -48, 50, {}, Tx::Title), 28);
-    UIKit::OneLine(line(banner.tagline, 22, Color::Rgb(0xAFC0FF), -100, 32), 22);
+    line(Loc::T("Bộ S giới hạn"), 24, Theme::TextDim, -18, 32, Tx::Outline);
+    line(banner.name, 38, Color::Rgb(0xDDE5FF), -48, 50, Tx::Title);
+    line(banner.tagline, 22, Color::Rgb(0xAFC0FF), -100, 32, Tx::Outline);
     LimitedSet(panel, set);
-    auto rule = [&](const std::string& text, const Color& color, float y) {
-        Label* label = UIKit::Shrink(line(text, 22, color, y, 62, topLeft), 22);
+
+    float y = -214;
+    auto rule = [panel, &y](const std::string& text, const Color& color) {
+        auto* label = UIKit::Text(panel, text, 22, color, {Along::Left, Up::Top}, Tx::Outline, "Rule");
         label->lineSpacing = -14;
+        const float high = label->Preferred(410).y + 2;
+        UIKit::At(label, 0.5f, 1, 0, y, 410, high, 0.5f, 1);
+        y -= high + 8;
     };
-    if (!set.bonuses.empty()) rule(Loc::F("<color=#FFD447>6 món:</color> {0}", set.bonuses.back().text), {}, -214);
+    if (!set.bonuses.empty()) rule(Loc::F("<color=#FFD447>6 món:</color> {0}", set.bonuses.back().text), {});
     rule(Loc::F("Ra S: <color=#FFD447>50%</color> là {0}, lệch thì lần S sau chắc chắn", banner.name),
-         Color::Rgb(0xC9D3F2), -280);
-    const std::string sure =
-        Loc::F("Chắc chắn <color=#FFD447>trang bị S</color> trong {0} lần", G::Shop->Limited().hardPity);
-    UIKit::OneLine(line(sure, 22, {}, -348, 32, Along::Left), 22);
-    _limPity =
-        UIKit::At(UIKit::MakeBar(panel, Color::Rgb(0x8FA8FF), 400, 30, true, 22), 0.5f, 1, 0, -384, 400, 30, 0.5f, 1);
-    auto* pill = UIKit::At(UIKit::Pill(panel, Btn::Primary, 400, 40, "Fifty"), 0.5f, 0, 0, 14, 400, 40, 0.5f, 0);
+         Color::Rgb(0xC9D3F2));
+    rule(Loc::F("Chắc chắn <color=#FFD447>trang bị S</color> trong {0} lần", G::Shop->Limited().hardPity), {});
+    _limPity = UIKit::MakeBar(panel, Color::Rgb(0x8FA8FF), 400, 30, true, 22);
+    UIKit::At(_limPity.Get(), 0.5f, 1, 0, y, 400, 30, 0.5f, 1);
+    panel->rect.SetHeight(54 - y);
+    auto* pill = UIKit::At(UIKit::Pill(panel, Btn::Primary, 456, 44, "Fifty"), 0.5f, 0, 0, -6, 456, 44, 0.5f, 1);
     PillText(pill, Loc::F("Lần S tới chắc chắn là {0}", banner.name), 22, Color::Rgb(0x3A2206), Tx::Plain);
     _limFiftyPill = &pill->rect;
 }

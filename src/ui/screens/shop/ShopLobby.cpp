@@ -35,6 +35,7 @@ void ShopScreen::BuildLobby() {
     UIKit::At(enter, 0.5f, 0.5f, 0, 0, 640, 128);
     UIKit::Pin(UIKit::Icon(enter, Art::UIIcon("ic_auction"), 96, Loc::T("Vào Phòng Đấu Giá"), Theme::Gold), 0, 0.5f, 22,
                4, 96, 96);
+    enter->rect.Find("Label")->SetInsets({124, 9, 40, 12});
     UIFx::Pulse(enter, 0.025f, 2.2f);
 
     auto* about = UIKit::Panel(MRow(150, "Grand"), Pnl::Glass, "Card", false);
@@ -119,7 +120,7 @@ void ShopScreen::LotCard(RectOf grid, const AuctionLot& lot, bool settled) {
 }
 
 void ShopScreen::WinRow(const AuctionWin& win) {
-    RectNode* row = UIKit::At(UIKit::New("Win", MRow(66, "WinRow")), 0.5f, 0.5f, 0, 0, 1000, 66);
+    auto* row = UIKit::At(UIKit::Panel(MRow(66, "Win"), Pnl::Mid, "Card", false), 0.5f, 0.5f, 0, 0, 1000, 66);
     auto* name = UIKit::Text(row, "• " + SocialKit::Safe(win.name), 28, Theme::Rarity(win.rarity), Along::Left);
     UIKit::OneLine(UIKit::Pin(name, 0, 0.5f, 26, 0, 520, 46), 22)->ellipsis = true;
     RightChip(UIKit::CurrencyChip(row, win.currency, Fmt::Full(win.price), 42), -230, 0);

@@ -79,9 +79,8 @@ void ShopScreen::PrivilegeCard(RectOf parent, const PrivilegeDef& def, int i, fl
     }
     auto* name = UIKit::Text(card, def.name, 44, {}, Along::Left, Tx::Title, "Name");
     UIKit::OneLine(UIKit::Pin(name, 0, 1, 34, -18, 600, 60), 28);
-    const float high = TallScript() ? 36 : 32;
     auto* state = UIKit::Text(card, Loc::T("Đã kích hoạt"), 24, Theme::Green, Along::Left, Tx::Outline, "State");
-    UIKit::OneLine(UIKit::Pin(state, 0, 1, 36, -78 + (high - 32) / 2, 560, high), 22);
+    UIKit::OneLine(UIKit::Pin(state, 0, 1, 36, -78, 560, 36), 22);
 
     std::vector<std::string> perks(def.perks.begin(), def.perks.end());
     if (def.instantGems > 0)
@@ -91,15 +90,11 @@ void ShopScreen::PrivilegeCard(RectOf parent, const PrivilegeDef& def, int i, fl
     UIKit::Pin(owned, 1, 0, -30, 30, 250, 100);
 }
 
-bool ShopScreen::TallScript() {
-    return Loc::Thai() || Loc::Cjk();
-}
-
 void ShopScreen::PerkGrid(RectOf card, const std::vector<std::string>& perks, float x, float y, float w) {
     static constexpr float gap = 8, room = 240;
     const int rows = (int(perks.size()) + 1) / 2;
-    const float h = std::min(TallScript() ? 72.f : 60.f, (room - gap * float(rows - 1)) / float(std::max(1, rows)));
-    const float cw = (w - gap) / 2, icon = TallScript() ? std::min(50.f, h - 10) : h - 10;
+    const float h = std::min(72.f, (room - gap * float(rows - 1)) / float(std::max(1, rows)));
+    const float cw = (w - gap) / 2, icon = std::min(50.f, h - 10);
     const Sprite box = ProcSprites::Rounded(16, {0.03f, 0.04f, 0.1f, 0.5f}, {1, 0.86f, 0.5f, 0.35f}, 2);
     for (int i = 0; i < int(perks.size()); i++) {
         const std::string& perk = perks[size_t(i)];

@@ -93,7 +93,7 @@ void ShopScreen::RefreshGifts() {
                               Along::Right, Tx::Shadow, "Total");
     UIKit::OneLine(UIKit::Pin(count, 1, 1, -40, -26, 460, 40), 22);
     auto* bar = UIKit::MakeBar(_gifts, Color::Rgb(0xF2B141), 880, 28, false);
-    UIKit::At(bar, 0.5f, 0, 0, 50, 880, 28)->Set(float(total) / float(last));
+    UIKit::At(bar, 0.5f, 0, 0, 66, 880, 28)->Set(float(total) / float(last));
     for (int i = 0; i < int(milestones.size()); i++) GiftNode(i, total, last);
 }
 
@@ -103,10 +103,10 @@ void ShopScreen::GiftNode(int i, int total, int last) {
     const bool gear = gift.item == "sItem";
     const float x = float(gift.pulls) / float(last) * 800 - 400;
     if (ready) {
-        RectNode* light = UIKit::At(UIKit::New("Light", _gifts), 0.5f, 0, x, 150, 190, 190);
+        RectNode* light = UIKit::At(UIKit::New("Light", _gifts), 0.5f, 0, x, 156, 190, 190);
         UIKit::Stretch(UIFx::Halo(light, {1, 0.85f, 0.45f, 0.6f}, 190));
     }
-    auto* ring = UIKit::At(RoundFrame(_gifts, "Gift" + std::to_string(i)), 0.5f, 0, x, 150, 104, 104);
+    auto* ring = UIKit::At(RoundFrame(_gifts, "Gift" + std::to_string(i)), 0.5f, 0, x, 156, 104, 104);
     if (claimed) ring->color = {0.55f, 0.55f, 0.6f, 1};
     ring->takesTaps = true;
     ring->rect.Add<ButtonFX>();
@@ -115,11 +115,13 @@ void ShopScreen::GiftNode(int i, int total, int last) {
     auto* icon = UIKit::At(UIKit::Icon(ring, sign, 72, gift.item, Theme::Gold), 0.5f, 0.5f, 0, 2, 72, 72);
     if (claimed) icon->color = {0.5f, 0.5f, 0.55f, 1};
     const std::string amount = gear ? "S" : "x" + Fmt::Num(gift.amount);
-    UIKit::OneLine(UIKit::At(UIKit::Text(ring, amount, 22), 0.5f, 0, 0, 12, 100, 30));
+    if (claimed)
+        UIKit::Stretch(UIKit::Text(ring, "√", 50, Theme::Green, {}, Tx::Thick, "Claimed"));
+    else
+        UIKit::OneLine(UIKit::At(UIKit::Text(ring, amount, 22), 0.5f, 0, 0, 12, 100, 30));
     auto* pulls =
         UIKit::Text(_gifts, Loc::F("{0} lượt", gift.pulls), 22, total >= gift.pulls ? Theme::Gold : Theme::TextDim);
-    UIKit::OneLine(UIKit::At(pulls, 0.5f, 0, x, 6, 120, 30, 0.5f, 0));
-    if (claimed) UIKit::Stretch(UIKit::Text(ring, "√", 50, Theme::Green, {}, Tx::Thick, "Claimed"));
+    UIKit::OneLine(UIKit::At(pulls, 0.5f, 0, x, 14, 120, 30, 0.5f, 0));
     if (!ready) return;
     UIFx::Float(ring, 6, 2);
     UIKit::RedDot(ring, 30)->SetActive(true);

@@ -44,6 +44,7 @@ void ShopScreen::OnShow() {
     _collDot->SetActive(Collection::ClaimableCount() > 0);
     RefreshImmortal();
     RefreshSmallChests();
+    RefreshGifts();
     RefreshLimited();
     RefreshPassPromo();
     RefreshDaily();
@@ -152,7 +153,7 @@ Image* ShopScreen::InfoPlaque(RectOf parent, std::string name) {
 }
 
 RectNode* ShopScreen::AddCost(Button* button, std::string_view currency, int64_t amount, bool darkInk) {
-    UIKit::LiftCaption(button, 38);
+    UIKit::LiftCaption(button, 48);
     RectNode* chip = UIKit::CurrencyChip(button, currency, Fmt::Full(amount), 38);
     if (darkInk) UIKit::InkOnButton(UIKit::ChipAmt(chip), Btn::Primary);
     return UIKit::CenterChip(chip, 17);

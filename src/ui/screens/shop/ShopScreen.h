@@ -114,7 +114,6 @@ private:
     static void PrivilegeCard(RectOf parent, const PrivilegeDef& def, int i, float top);
     static void PerkGrid(RectOf card, const std::vector<std::string>& perks, float x, float y, float w);
     static Sprite PerkIcon(std::string_view perk);
-    static bool TallScript();
 
     // --- The market (ShopMarket.cpp)
     void EnsureMarket();
