@@ -59,9 +59,9 @@ std::string AlchemyGame::Note() const {
                                                  yield[1], yield[2], yield[3], _recipe->name)
                                         : std::string(_recipe->name);
     if (_exam)
-        note += Loc::T("\n<color=#FF8FA3>Khảo Hạch: cả lò đạt Thượng phẩm trở lên để thăng phẩm</color>");
+        note += "\n<color=#FF8FA3>" + Loc::T("Khảo Hạch: cả lò đạt Thượng phẩm trở lên để thăng phẩm") + "</color>";
     else if (_free)
-        note += Loc::T("\nLượt miễn phí hôm nay · chất lượng ≥ 80% tặng 1 Phá Cảnh Đan");
+        note += "\n" + Loc::T("Lượt miễn phí hôm nay · chất lượng ≥ 80% tặng 1 Phá Cảnh Đan");
     return note;
 }
 

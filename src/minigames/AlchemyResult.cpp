@@ -72,9 +72,10 @@ std::string AlchemyGame::CraftLine() const {
                            : Loc::F("Phẩm chất lò: <color=#{0}>{1}</color>",
                                     Hex(AlchemySystem::GradeColor(_roundGrade)), AlchemySystem::GradeName(_roundGrade));
     if (_doubled) line += Loc::T(" · <color=#FFD447>Song Đan!</color>");
-    if (_rankUp) return line + Loc::F("\n<color=#FFD447>Thăng {0}!</color>", G::Dan->RankName());
-    if (_exam) return line + Loc::T("\n<color=#FF8FA3>Khảo Hạch chưa đạt — cần cả lò Thượng phẩm trở lên</color>");
-    return G::Dan->IsMaxRank() ? line : line + Loc::F("\nĐan Đạo {0}/{1}", G::S().danExp, G::Dan->ExpNeed());
+    if (_rankUp) return line + "\n<color=#FFD447>" + Loc::F("Thăng {0}!", G::Dan->RankName()) + "</color>";
+    if (_exam)
+        return line + "\n<color=#FF8FA3>" + Loc::T("Khảo Hạch chưa đạt — cần cả lò Thượng phẩm trở lên") + "</color>";
+    return G::Dan->IsMaxRank() ? line : line + "\n" + Loc::F("Đan Đạo {0}/{1}", G::S().danExp, G::Dan->ExpNeed());
 }
 
 void AlchemyGame::FillResultBox(RectNode* box, const std::optional<Reward>& reward) {

@@ -113,7 +113,7 @@ void MiniGameBase::BuildHud() {
 
 void MiniGameBase::BuildScore() {
     auto* panel = UIKit::At(UIKit::Panel(Hud, Pnl::Glass, "Score", false), 1, 1, -24, -22, 230, 104, 1, 1);
-    UIKit::At(UIKit::Text(panel, Loc::T("Điểm"), 24, Color::Rgb(0xDCE2F5)), 0.5f, 1, 0, -8, 210, 32, 0.5f, 1);
+    UIKit::At(UIKit::Text(panel, Loc::T("Điểm"), 24, Color::Rgb(0xDCE2F5)), 0.5f, 1, 0, -5, 210, 38, 0.5f, 1);
     auto* value = UIKit::Text(panel, "0", 44, Theme::Gold, {}, Tx::Thick);
     _scoreText = UIKit::OneLine(UIKit::At(value, 0.5f, 0, 0, 8, 210, 56, 0.5f, 0), 28);
 }
@@ -130,7 +130,7 @@ void MiniGameBase::BuildHearts() {
         MiniFx::Img(heart, MiniSprites::Disc(), {1, 1, 1, 0.55f}, {-9, 8}, {18, 14}, "Shine");
     }
     auto* label = UIKit::Text(Hud, HeartsLabel(), 22, Theme::TextDim);
-    UIKit::OneLine(UIKit::At(label, 0, 1, 26, -202, step * float(count), 32, 0, 1));
+    UIKit::OneLine(UIKit::At(label, 0, 1, 26, -200, step * float(count), 38, 0, 1));
 }
 
 void MiniGameBase::PaintHeart(int i, bool full) {

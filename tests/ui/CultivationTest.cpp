@@ -19,6 +19,7 @@ struct CultivationTest : Rules {
         G::UI = Scene::Root().AddChild("Game")->Add<UIManager>();
         G::UI->Init();
         FillPlaces();
+        CultivationScreen::TribulationHook = nullptr;
         G::UI->Canvas->Resize({1080, 1920});
         S().stageCleared = 60;
     }

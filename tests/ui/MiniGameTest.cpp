@@ -1,0 +1,98 @@
+#include "GameBots.h"
+#include "ScreenFixture.h"
+#include "meta/AlchemySystem.h"
+#include "meta/ProgressSystem.h"
+#include "meta/Wallet.h"
+#include "minigames/MiniGames.h"
+#include "ui/Places.h"
+
+namespace Veltrane::UI {
+
+using MiniGameTest = Screens;
+using Phase = MiniGameBase::Phase;
+
+static void NextFrame() {
+    Screens::Run(1 / 60.f);
+}
+
+TEST_F(MiniGameTest, RoundIsPaidForOnceAndRewardedOnce) {
+    Places::MiniGames();
+    const MiniGameDef& def = *MiniGames::Def("memory");
+    for (int late : {0, 6}) {
+        Backend::LateFrames = late;
+        const int plays = G::Progress->MiniPlaysLeft(def);
+        const int64_t scrolls = G::Wallet->Get(def.reward);
+        EXPECT_TRUE(MiniGames::Open("memory"));
+        EXPECT_FALSE(MiniGames::Open("memory"));  // an impatient second tap
+        Run(0.3f);
+        MiniGameBase& game = *MiniGames::Current;
+        EXPECT_EQ(G::Progress->MiniPlaysLeft(def), plays - 1);
+        EXPECT_TRUE(Shows("Lật 2 thẻ"));
+        Tap("Bắt Đầu");
+        Run(2);
+        ASSERT_EQ(game.State, Phase::Playing);
+
+        G::UI->Back();
+        const float left = game.TimeLeft;
+        Run(3);
+        EXPECT_EQ(game.TimeLeft, left);
+        EXPECT_TRUE(Shows("Tạm Dừng"));
+        G::UI->Back();
+
+        GameBots::Recall(game, NextFrame);
+        EXPECT_EQ(game.BestCombo, 8);
+        S().mini.started -= 10;
+        Run(1);
+        G::UI->Back();  // nothing, until there is a result
+        EXPECT_TRUE(MiniGames::Current);
+        Run(2);
+        EXPECT_TRUE(Shows("Ngộ Đạo Viên Mãn!"));
+        EXPECT_EQ(game.StarsFor(game.Result01), 3);
+        EXPECT_GT(G::Wallet->Get(def.reward), scrolls);
+        Tap("Nhận thưởng");
+        EXPECT_FALSE(MiniGames::Current);
+        EXPECT_FALSE(G::UI->HasPopup());
+    }
+}
+
+TEST_F(MiniGameTest, WhyAGameDoesNotOpen) {
+    const struct {
+        const char* game;
+        int stage, plays;
+        const char* toast;
+    } cases[] = {{"chess", 60, 0, "Không tìm thấy trò chơi này"},
+                 {"memory", 0, 0, "mở khi vượt màn"},
+                 {"memory", 60, 3, "Hết lượt chơi hôm nay"}};
+    for (const auto& c : cases) {
+        S().stageCleared = c.stage;
+        for (int i = 0; i < c.plays; i++) G::Progress->UseMiniPlay(*MiniGames::Def(c.game));
+        EXPECT_FALSE(MiniGames::Open(c.game));
+        EXPECT_NE(toasts.back().find(c.toast), std::string::npos) << toasts.back();
+    }
+}
+
+TEST_F(MiniGameTest, FurnaceBrewsWhatItsGradesAreWorth) {
+    const DanRecipeDef& recipe = AlchemySystem::D().recipes.front();
+    G::Wallet->Add("herb", 100);
+    G::Wallet->Add("gold", 100'000'000);
+    const int64_t before = G::Wallet->Get(recipe.pill);
+    int again = 0, done = 0;
+    MiniGames::OpenCraft(
+        &recipe, false, false, [&] { again++; }, [&](bool) { done++; });
+    Run(0.3f);
+    MiniGameBase& game = *MiniGames::Current;
+    Tap("Bắt Đầu");
+    Run(2);
+    GameBots::Brew(game, NextFrame);
+    S().mini.started -= 10;
+    Run(4);
+    EXPECT_TRUE(game.Success);
+    EXPECT_GT(game.Result01, 0.3f);
+    EXPECT_GT(G::Wallet->Get(recipe.pill), before);
+    EXPECT_TRUE(Shows("Phẩm chất lò"));
+    Tap("Luyện tiếp");
+    EXPECT_EQ(again, 1);
+    EXPECT_EQ(done, 0);  // the next round will tell
+}
+
+}  // namespace Veltrane::UI
