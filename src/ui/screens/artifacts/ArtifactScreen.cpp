@@ -193,7 +193,7 @@ static void ShowMissing(RectNode& cell, RectNode* item, const ArtifactDef& def) 
     UIKit::Pin(Lock(item, 50), 1, 1, -10, -10, 50, 50);
     const std::string where = Loc::F("{0} · Triệu hồi", G::Data->Rarity(def.rarity).name);
     auto* text = UIKit::Text(&cell, where, 22, Theme::Rarity(def.rarity).Toward({}, 0.25f), {}, Tx::Outline, "Where");
-    UIKit::Pin(text, 0.5f, 0, 0, 8, 320, 30);
+    UIKit::Pin(text, 0.5f, 0, 0, 5, 320, 36);
 }
 
 void ArtifactScreen::FillCell(RectNode& cell, const ArtifactDef& def) {

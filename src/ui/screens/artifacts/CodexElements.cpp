@@ -83,10 +83,12 @@ void CodexScreen::WheelNode(RectNode* row, int k) {
     node->rect.Add<Button>([this, k] { Light(k); });
 }
 
-Image* CodexScreen::Seg(RectNode* row, Vec2 a, Vec2 b, const Color& color, float thickness) {
+Graphic* CodexScreen::Seg(RectNode* row, Vec2 a, Vec2 b, const Color& color, float thickness) {
     const Vec2 way = b - a, middle = (a + b) * 0.5f;
-    const float length = std::hypot(way.x, way.y) - 132;  // ends short of the elements
-    auto* bar = UIKit::Image(row, ProcSprites::White(), color.Faded(0.85f), false, "Seg");
+    const float length = std::hypot(way.x, way.y) - 132;                                // ends short of the elements
+    auto* bar = UIKit::New("Seg", row)->Add<RoundBox>(BoxLook{{}, {}, thickness / 2});  // smooth at any angle
+    bar->color = color.Faded(0.85f);
+    bar->takesTaps = false;
     UIKit::At(bar, 0.5f, 0.5f, middle.x, middle.y, length, thickness);
     bar->rect.angle = std::atan2(way.y, way.x) * 57.29578f;
     auto* head = UIKit::Image(bar, SocialKit::Chevron(), color, false, "Head");

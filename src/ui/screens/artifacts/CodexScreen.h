@@ -62,10 +62,10 @@ private:
     void Elements();
     void BuildWheel(RectNode* row);
     void WheelNode(RectNode* row, int k);
-    static Image* Seg(RectNode* row, Vec2 a, Vec2 b, const Color& color, float thickness);
+    static Graphic* Seg(RectNode* row, Vec2 a, Vec2 b, const Color& color, float thickness);
     void Light(int k);
 
-    std::array<Ref<Image>, WheelSize> _sinh, _khac;  // what feeds, what beats
+    std::array<Ref<Graphic>, WheelSize> _sinh, _khac;  // what feeds, what beats
     Ref<Label> _say;
 
     // --- The world: CodexWorld.cpp
