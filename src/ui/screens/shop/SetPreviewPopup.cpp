@@ -41,7 +41,7 @@ void SetPreviewPopup::Piece(RectNode* area, int i) {
     UIKit::At(frame, 0.5f, 1, 0, 0, 120, 120, 0.5f, 1)->aspect = Aspect::Free;
     UIKit::At(UIKit::Icon(frame, Art::Gear(item.icon), 100, item.name, Theme::Gold), 0.5f, 0.5f, 0, 0, 100, 100);
     auto* name = UIKit::Text(cell, item.name, 24, {}, {}, Tx::Shadow, "Name");
-    UIKit::OneLine(UIKit::At(name, 0.5f, 0, 0, 0, 280, 44, 0.5f, 0), 22);
+    UIKit::OneLine(UIKit::At(name, 0.5f, 0, 0, 0, 298, 44, 0.5f, 0), 22);
 }
 
 }  // namespace Veltrane::UI

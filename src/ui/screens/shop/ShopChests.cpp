@@ -41,15 +41,15 @@ void ShopScreen::BuildImmortal() {
                 {-240, 110}, {1600, 1066});
     ShadeFoot(card, 0.42f, {0.03f, 0.04f, 0.1f, 0.92f});
     Plaque(card, Immortal().name + " · S", 660, 96, -22, 46);
-    auto* pill = UIKit::Pin(UIKit::Pill(card, Btn::Dark, 380, 44, "Rotation"), 0.5f, 1, 0, -126, 380, 44);
+    auto* pill = UIKit::Pin(UIKit::Pill(card, Btn::Dark, 420, 44, "Rotation"), 0.5f, 1, 0, -126, 420, 44);
     _rotation = PillText(pill, RotationText(), 22, Color::Rgb(0xFFE3A3));
 
     auto* rates = UIKit::Button(
-        card, Loc::T("Tỉ lệ"), Btn::Dark, [] { G::UI->Open<RatesPopup>(); }, 140, 62, 26);
-    UIKit::Pin(rates, 1, 1, -28, -36, 140, 62);
+        card, Loc::T("Tỉ lệ"), Btn::Dark, [] { G::UI->Open<RatesPopup>(); }, 158, 62, 26);
+    UIKit::Pin(rates, 1, 1, -20, -36, 158, 62);
     auto* sets = UIKit::Button(
-        card, Loc::T("Sưu Tập"), Btn::Dark, [] { G::UI->Open<SetBonusPopup>(1); }, 140, 62, 26);
-    _collDot = UIKit::RedDot(UIKit::Pin(sets, 1, 1, -28, -108, 140, 62), 28);
+        card, Loc::T("Sưu Tập"), Btn::Dark, [] { G::UI->Open<SetBonusPopup>(1); }, 158, 62, 26);
+    _collDot = UIKit::RedDot(UIKit::Pin(sets, 1, 1, -20, -108, 158, 62), 28);
 
     RectNode* rays = UIKit::At(UIKit::New("Rays", card), 0.5f, 0.5f, -240, 110, 640, 640);
     UIKit::Stretch(UIFx::Halo(rays, {1, 0.84f, 0.45f, 0.5f}, 640));
@@ -78,16 +78,16 @@ void ShopScreen::ImmortalInfo(RectNode* card) {
         auto* label = UIKit::Text(panel, text, size, color, align, style);
         return UIKit::OneLine(UIKit::At(label, 0.5f, 1, 0, y, 400, h, 0.5f, 1), 22);
     };
-    line(Loc::T("Tuyển chọn"), 24, Theme::TextDim, -20, 32);
+    line(Loc::T("Tuyển chọn"), 24, Theme::TextDim, -15, 42);
     _featSet = UIKit::OneLine(line("", 36, Theme::Gold, -52, 48, {}, Tx::Thick), 26);
-    _featPair = line("", 24, Color::Rgb(0x8FD0FF), -100, 34);
+    _featPair = line("", 24, Color::Rgb(0x8FD0FF), -97, 40);
     _featItems = UIKit::At(UIKit::New("Items", panel), 0.5f, 1, 0, -144, 420, 64, 0.5f, 1);
     auto bar = [panel](uint32_t color, float y) {
         return UIKit::At(UIKit::MakeBar(panel, Color::Rgb(color), 400, 30, true, 22), 0.5f, 1, 0, y, 400, 30, 0.5f, 1);
     };
-    line(Loc::T("Chắc chắn <color=#C9A2FF>Cực phẩm</color>"), 24, {}, -226, 34, Along::Left);
+    line(Loc::T("Chắc chắn <color=#C9A2FF>Cực phẩm</color>"), 24, {}, -223, 40, Along::Left);
     _pityRar = bar(0x9B6BFF, -262);
-    line(Loc::T("Chắc chắn <color=#FFD447>trang bị S</color>"), 24, {}, -312, 34, Along::Left);
+    line(Loc::T("Chắc chắn <color=#FFD447>trang bị S</color>"), 24, {}, -309, 40, Along::Left);
     _pityS = bar(0xF2B141, -348);
 }
 
@@ -184,7 +184,7 @@ void ShopScreen::SmallChest(RectNode* row, const std::string& id, float x, std::
     Plaque(card, chest.name, 420, 76, -18, 34);
     auto* desc = UIKit::Text(card, chest.desc, 24, Color::Rgb(0xEDE6D2), {}, Tx::Shadow, "Desc");
     desc->lineSpacing = -12;
-    UIKit::Shrink(UIKit::At(desc, 0.5f, 1, 0, -98, 440, 62, 0.5f, 1), 22);
+    UIKit::Shrink(UIKit::At(desc, 0.5f, 1, 0, -94, 450, 70, 0.5f, 1), 22);
 
     auto* niche = UIKit::At(InfoPlaque(card, "Niche"), 0.5f, 1, 0, -166, 452, 290, 0.5f, 1);
     const Color light = wood ? Color{1, 0.85f, 0.5f, 0.55f} : Color{0.55f, 1, 0.85f, 0.55f};

@@ -66,12 +66,12 @@ void ShopScreen::LimitedInfo(RectNode* card, const LimitedBannerDef& banner) {
     auto* panel = UIKit::At(InfoPlaque(card, "Info"), 0.5f, 0.5f, 262, 299, 456, 500, 0.5f, 1);
     auto line = [panel](std::string_view text, float size, const Color& color, float y, float h, Tx style) {
         auto* label = UIKit::Text(panel, text, size, color, {}, style);
-        UIKit::OneLine(UIKit::At(label, 0.5f, 1, 0, y, 410, h, 0.5f, 1), 22);
+        UIKit::OneLine(UIKit::At(label, 0.5f, 1, 0, y, 440, h, 0.5f, 1), 22);
     };
     const GearSetDef& set = *G::Data->GearSets.Find(banner.set);
-    line(Loc::T("Bộ S giới hạn"), 24, Theme::TextDim, -18, 32, Tx::Outline);
+    line(Loc::T("Bộ S giới hạn"), 24, Theme::TextDim, -9, 40, Tx::Outline);
     line(banner.name, 38, Color::Rgb(0xDDE5FF), -48, 50, Tx::Title);
-    line(banner.tagline, 22, Color::Rgb(0xAFC0FF), -100, 32, Tx::Outline);
+    line(banner.tagline, 22, Color::Rgb(0xAFC0FF), -96, 40, Tx::Outline);
     LimitedSet(panel, set);
 
     float y = -214;
@@ -113,7 +113,7 @@ void ShopScreen::LimitedFoot(RectNode* card) {
     UIKit::At(UIKit::CurrencyIcon(held, G::Shop->Limited().ticket, 44), 0, 0.5f, 10, 0, 44, 44, 0, 0.5f);
     _limTickets = UIKit::Text(held, "", 24, {}, {}, Tx::Shadow, "Held");
     UIKit::OneLine(UIKit::Stretch(_limTickets.Get(), 58, 2, 14, 4), 22);
-    auto* more = UIKit::At(UIKit::Pill(card, Btn::Dark, 330, 50, "More"), 0.5f, 0, 236, 168, 330, 50);
+    auto* more = UIKit::At(UIKit::Pill(card, Btn::Dark, 376, 50, "More"), 0.5f, 0, 236, 168, 376, 50);
     PillText(more, Loc::T("Thêm phù: Tiên Lộ Lệnh ›"), 24, Theme::Gold);
     more->takesTaps = true;
     more->rect.Add<ButtonFX>();

@@ -116,7 +116,7 @@ void ShopScreen::LotCard(RectOf grid, const AuctionLot& lot, bool settled) {
     UIKit::CenterChip(UIKit::CurrencyChip(card, lot.Currency, Fmt::Num(double(lot.Start)), 42), 54);
     auto* note = UIKit::Text(card, lot.Cons ? Loc::T("Món ký gửi của bạn") : Loc::T("Giá khởi điểm"), 22,
                              Theme::TextDim, {}, Tx::Outline, "Note");
-    UIKit::OneLine(UIKit::At(note, 0.5f, 0, 0, 20, 290, 32, 0.5f, 0), 22);
+    UIKit::OneLine(UIKit::At(note, 0.5f, 0, 0, 16, 290, 40, 0.5f, 0), 22);
 }
 
 void ShopScreen::WinRow(const AuctionWin& win) {

@@ -121,6 +121,7 @@ Sprite ShopScreen::PerkIcon(std::string_view perk) {
                                    {u8"hồi sinh", "Icons/UI/ic_revive"},    {u8"sang màn", "Icons/UI/ic_dungeon"},
                                    {u8"tự động", "Icons/UI/ic_auto"},       {u8"linh lực", "Icons/Items/cur_energy"},
                                    {u8"quảng cáo", "Shop/priv_noads"}};
+    if (perk.find(Loc::T("Tiên Ngọc")) != perk.npos) return Art::Currency("gem");  // also with an amount in it
     const std::string text = Utf::Lower(Loc::Vi(perk));
     const std::u8string lower(text.begin(), text.end());
     const Row* row = std::ranges::find_if(rows, [&](const Row& r) { return lower.find(r.word) != lower.npos; });

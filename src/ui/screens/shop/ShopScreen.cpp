@@ -153,10 +153,10 @@ Image* ShopScreen::InfoPlaque(RectOf parent, std::string name) {
 }
 
 RectNode* ShopScreen::AddCost(Button* button, std::string_view currency, int64_t amount, bool darkInk) {
-    UIKit::LiftCaption(button, 48);
+    UIKit::LiftCaption(button, 54);
     RectNode* chip = UIKit::CurrencyChip(button, currency, Fmt::Full(amount), 38);
     if (darkInk) UIKit::InkOnButton(UIKit::ChipAmt(chip), Btn::Primary);
-    return UIKit::CenterChip(chip, 17);
+    return UIKit::CenterChip(chip, 15);
 }
 
 void ShopScreen::AddGemIcon(Button* button) {

@@ -128,16 +128,16 @@ void ShopScreen::ConsignRow(const ConsignmentPtr& c) {
     const GearItemDef* def = G::Inv->Def(c->item);
     if (!def) return;
     auto* card = UIKit::At(UIKit::Panel(MRow(170, "Consigned"), Pnl::Card, "Card", false), 0.5f, 0.5f, 0, 0, 1000, 170);
-    UIKit::Pin(EquipmentScreen::ItemCellFor(card, c->item, 130), 0, 0.5f, 24, 0, 130, 130);
+    UIKit::Pin(EquipmentScreen::ItemCellFor(card, c->item, 156), 0, 0.5f, 12, 0, 156, 156);
     auto* name = UIKit::Text(card, def->name, 32, Theme::Rarity(c->item->rarity), Along::Left, Tx::Outline, "Name");
-    UIKit::OneLine(UIKit::Pin(name, 0, 1, 176, -32, 560, 46), 24);
+    UIKit::OneLine(UIKit::Pin(name, 0, 1, 184, -32, 552, 46), 24);
     const bool waits = Market::SessionNow() < c->session;
     const std::string clock = ClockOf(AuctionRules::SessionStart(c->session));
     const std::string when = (waits ? Loc::T("Lên sàn phiên ") : Loc::T("Đang lên sàn · phiên ")) + clock.substr(0, 2);
     auto* info =
         UIKit::Text(card, Loc::F("{0}:{1}  ·  khởi điểm {2}", when, clock.substr(3), Fmt::Num(double(c->start))), 26,
                     Theme::TextDim, Along::Left, Tx::Outline, "Info");
-    UIKit::OneLine(UIKit::Pin(info, 0, 0, 176, 36, 560, 40), 22);
+    UIKit::OneLine(UIKit::Pin(info, 0, 0, 184, 36, 552, 40), 22);
 
     auto withdraw = [this, uid = c->item->uid, name = std::string(def->name)] {
         Backend::Send("market_withdraw", TxArgs::A("uid", uid), [this, name](const TxReply& reply) {
