@@ -173,7 +173,7 @@ static void CheckBox(std::string_view screen, const Item& item, Lines& found) {
         found.push_back(
             Write("{0}\toverflow\t{1}\t{2}\ttext {3:0}x{4:0} in box {5:0}x{6:0}",
                   {screen, item.Path, item.Shown, r.width / s, r.height / s, box.width / s, box.height / s}));
-    } else if (item.T->Layout()->truncated) {
+    } else if (item.T->Layout()->truncated && item.T->node.name != "Preview") {
         found.push_back(Write("{0}\ttruncated\t{1}\t{2}\tbox {3:0}x{4:0}",
                               {screen, item.Path, item.Shown, box.width / s, box.height / s}));
     }
@@ -240,13 +240,14 @@ static void CheckButton(std::string_view screen, const Button& button, Lines& fo
         Write("{0}\tdead-button\t{1}\t\tno raycast target under it", {screen, UILint::PathOf(button.node)}));
 }
 
-// A drawer or a result lies over what it covers.
+// A drawer, or what stands over a game, covers what lies below.
 static bool Apart(const Item& a, const Item& b) {
     if (a.T->rect.Within(b.T->rect) || b.T->rect.Within(a.T->rect)) return true;
-    for (const char* over : {"Drawer/", "Over/Result/"}) {
-        if ((a.Path.find(over) != std::string::npos) != (b.Path.find(over) != std::string::npos)) return true;
-    }
-    return false;
+    auto above = [](const RectNode* n) {
+        while (n && n->name != "Drawer" && n->name != "Over") n = n->ParentRect();
+        return n;
+    };
+    return above(&a.T->rect) != above(&b.T->rect);
 }
 
 static void CheckOverlaps(std::string_view screen, const std::vector<Item>& items, Lines& found) {

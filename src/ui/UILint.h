@@ -13,7 +13,7 @@ namespace Veltrane::UI {
 
 // Looks at what is on display and names the faults that screens built in code are prone to. For development: it lays
 // every text out and compares each with all others. Findings are lines with their fields separated by tabs, the
-// screen's label first.
+// screen's label first. A text named "Preview" may end early.
 struct UILint {
     static constexpr float MinSize = 22;
 

@@ -89,7 +89,7 @@ TEST_P(AccountTest, CodesAndNamesTakeOnlyWhatFits) {
 }
 
 TEST_P(AccountTest, ALockedLookCountsDifferentPieces) {
-    const GearSetDef& set = Data().Gear.sets[0];
+    const GearSetDef& set = Data().Gear.sets.back();
     for (int i = 0; i < 4; i++) {
         auto item = std::make_shared<GearItem>();
         item->uid = 9000 + i;

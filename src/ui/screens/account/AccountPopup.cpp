@@ -14,12 +14,12 @@ std::string AccountPopup::Title() const {
 
 static void Write(RectNode* card, std::string_view text, float size, const Color& color, float y, float w, float h) {
     auto* line = UIKit::Text(card, text, size, color, {Along::Left, Up::Top}, Tx::Plain);
-    UIKit::Shrink(UIKit::Pin(line, 0, 1, 30, y, w, h), 20);
+    UIKit::Shrink(UIKit::Pin(line, 0, 1, 44, y, w, h), 20);
 }
 
 static void Head(RectNode* card, std::string_view text, float w) {
     auto* head = UIKit::Text(card, text, 34, Theme::Gold, Along::Left, Tx::Thick, "Head");
-    UIKit::OneLine(UIKit::Pin(head, 0, 1, 30, -20, w, 50), 24);
+    UIKit::OneLine(UIKit::Pin(head, 0, 1, 44, -26, w, 50), 24);
 }
 
 void AccountPopup::Build(RectNode* window) {
@@ -42,18 +42,18 @@ void AccountPopup::Build(RectNode* window) {
 void AccountPopup::PlayGames(RectNode* window) {
     RectNode* card = &UIKit::Pin(UIKit::Panel(window, Pnl::Dark, "Pgs"), 0.5f, 1, 0, -176, 900, 250)->rect;
     Head(card, "Google Play Games", 560);
-    Write(card, Loc::T("Cần kết nối máy chủ."), 28, {}, -80, 560, 150);
+    Write(card, Loc::T("Cần kết nối máy chủ."), 28, {}, -86, 560, 150);
 }
 
 void AccountPopup::Transfer(RectNode* window) {
     RectNode* card = &UIKit::Pin(UIKit::Panel(window, Pnl::Dark, "Transfer"), 0.5f, 1, 0, -446, 900, 640)->rect;
-    Head(card, Loc::T("Mã Chuyển Máy"), 840);
+    Head(card, Loc::T("Mã Chuyển Máy"), 812);
     Write(
         card,
         Loc::T("Đổi máy hoặc cài lại game: tạo mã ở đây, rồi ở màn hình đầu của máy mới chọn \"Nhập mã chuyển máy\" và "
                "nhập mã cùng mật khẩu."),
-        27, Theme::TextDim, -80, 840, 130);
-    Write(card, Loc::T("Cần kết nối máy chủ để dùng mã chuyển máy."), 28, {}, -222, 840, 110);
+        27, Theme::TextDim, -86, 812, 130);
+    Write(card, Loc::T("Cần kết nối máy chủ để dùng mã chuyển máy."), 28, {}, -222, 812, 110);
     auto* make = UIKit::Button(card, Loc::T("Tạo Mã Chuyển Máy"), Btn::Primary, nullptr, 560, 108, 36);
     UIKit::SetEnabled(UIKit::Pin(make, 0.5f, 0, 0, 158, 560, 108), false);
     auto* enter = UIKit::Button(card, Loc::T("Nhập Mã Chuyển Máy"), Btn::Blue, nullptr, 560, 96, 32);

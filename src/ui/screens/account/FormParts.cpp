@@ -7,7 +7,7 @@ namespace Veltrane::UI::FormParts {
 
 Label* Hint(RectNode* window, std::string_view text) {
     auto* hint = UIKit::Text(window, text, 28, Theme::TextDim, {}, Tx::Plain, "Hint");
-    return UIKit::Shrink(UIKit::Pin(hint, 0.5f, 1, 0, -118, 820, 44), 22);
+    return UIKit::Shrink(UIKit::Pin(hint, 0.5f, 1, 0, -118, 860, 44), 22);
 }
 
 TextField* Field(RectNode* window, std::string_view text, std::string_view placeholder, int limit) {

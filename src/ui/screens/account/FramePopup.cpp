@@ -22,7 +22,7 @@ std::string FramePopup::Title() const {
 void FramePopup::Build(RectNode* window) {
     auto* hint = UIKit::Text(window, Loc::T("Đột phá cảnh giới để mở khung mới — khung hiện cạnh tên bạn ở mọi nơi."),
                              26, Theme::TextDim, {}, Tx::Plain);
-    UIKit::Shrink(UIKit::Pin(hint, 0.5f, 1, 0, -106, 900, 40), 22);
+    UIKit::Shrink(UIKit::Pin(hint, 0.5f, 1, 0, -98, 900, 72), 22);
     const int earned = SocialKit::FrameIndexOf(G::S().realmStep), worn = SocialKit::MyFrame();
     for (int i = 0; i < SocialKit::FrameCount; i++) Card(window, i, earned, worn);
 }

@@ -17,6 +17,7 @@
 #include "ui/SocialKit.h"
 #include "ui/UIFx.h"
 #include "ui/UIManager.h"
+#include "ui/UITextScale.h"
 #include "ui/screens/RoundFrame.h"
 #include "ui/screens/account/MailReadPopup.h"
 
@@ -109,7 +110,7 @@ void MailPopup::Empty() {
     UIKit::Pin(UIKit::Text(item, Loc::T("Hòm thư trống"), 40, {}, {}, Tx::Title), 0.5f, 1, 0, -420, 900, 56);
     auto* note = UIKit::Text(item, Loc::T("Quà hệ thống, thưởng mùa Luận Kiếm và thư Tông Môn sẽ gửi về đây."), 26,
                              Theme::TextDim, {}, Tx::Plain);
-    UIKit::Pin(note, 0.5f, 1, 0, -486, 820, 80);
+    UIKit::Pin(note, 0.5f, 1, 0, -486, 900, 80);
 }
 
 // --- A letter in the list
@@ -135,8 +136,10 @@ void MailPopup::Row(const Letter& letter) {
         dot->SetActive(true);
     }
     Line(row, letter->title, 32, letter->read ? Color() : Theme::Gold, Tx::Thick, -16, 560, 44);
-    Line(row, letter->from + "  ·  " + Ago(letter->time), 24, Theme::TextDim, Tx::Plain, -62, 560, 32);
-    Line(row, letter->body, 24, Color::Rgb(0xDCE6FF), Tx::Plain, -98, 730, 34);
+    Line(row, letter->from + "  ·  " + Ago(letter->time), 24, Theme::TextDim, Tx::Plain, -60, 560, 38);
+    Label* preview = Line(row, letter->body, 24, Color::Rgb(0xDCE6FF), Tx::Plain, -98, 730, 38);
+    preview->node.name = "Preview";
+    UITextScale::NoFit(preview);
     Gifts(row, *letter);
     Action(row, letter);
     row->Add<ButtonFX>();
@@ -149,7 +152,7 @@ void MailPopup::Gifts(RectNode* row, const MailItem& letter) {
         const CurrencyEntry& gift = *letter.rewards[i];
         RectNode* chip = UIKit::CurrencyChip(row, gift.id, Fmt::Num(double(gift.amount)), 50,
                                              letter.claimed ? Theme::TextDim : Color());
-        UIKit::Pin(chip, 0, 0, 156 + 176 * float(i), 18, 166, 50);
+        UIKit::Pin(chip, 0, 0, 156 + 154 * float(i), 18, 150, 50);
         if (letter.claimed) chip->GetOrAdd<CanvasGroup>()->alpha = 0.5f;
     }
 }
@@ -192,21 +195,22 @@ void MailPopup::Read(const Letter& opened) {
     Close();
     struct Visit {
         Reward got;
-        bool over = false;
+        Ref<MailPopup> list;  // once the letter is closed
     };
     auto visit = std::make_shared<Visit>();
     auto show = [visit, title = letter->title] {
-        if (visit->over && !visit->got.IsEmpty()) G::UI->Open<RewardPopup>(title, std::exchange(visit->got, {}));
+        if (!visit->got.IsEmpty()) G::UI->Open<RewardPopup>(title, visit->got);
     };
     auto claim = [letter, visit, show] {
         ClaimLetter(letter, [visit, show](const Reward& reward) {
             visit->got = reward;
+            if (!visit->list) return;
+            if (visit->list->Root) visit->list->Fill();
             show();
         });
     };
     auto closed = [visit, show] {
-        G::UI->Open<MailPopup>();
-        visit->over = true;
+        visit->list = G::UI->Open<MailPopup>();
         show();
     };
     G::UI->Open<MailReadPopup>(letter, claim, closed);

@@ -56,11 +56,12 @@ void MailReadPopup::Gifts(RectNode* window, float y) {
     auto* heading = UIKit::Text(window, _m->claimed ? Loc::T("Quà đính kèm (đã nhận)") : Loc::T("Quà đính kèm"), 28,
                                 Theme::Gold, {}, Tx::Thick);
     UIKit::Pin(heading, 0.5f, 1, 0, y - 22, 700, 40);
-    RectNode* grid = UIKit::Pin(UIKit::New("Gifts", window), 0.5f, 1, 0, y - 70, 840, 190);
-    grid->Add<GridLayout>(GridSettings{.cell = {150, 190}, .spacing = {18, 12}});
+    RectNode* grid = UIKit::Pin(UIKit::New("Gifts", window), 0.5f, 1, 0, y - 70, 840, 194);
+    auto* cells = grid->Add<GridLayout>(GridSettings{.cell = {164, 194}, .spacing = {4, 12}});
     Reward gifts;
     for (const auto& entry : _m->rewards) gifts.Add(entry->id, entry->amount);
-    RewardView::Fill(grid, gifts, 130, true);
+    RewardView::Fill(grid, gifts, 156, true);
+    RewardView::Fit(grid, cells, gifts, 840, 194, 8);
     if (_m->claimed) grid->GetOrAdd<CanvasGroup>()->alpha = 0.5f;
 }
 

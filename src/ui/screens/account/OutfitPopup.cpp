@@ -23,8 +23,8 @@ std::string OutfitPopup::Title() const {
 }
 
 void OutfitPopup::Build(RectNode* window) {
-    _status = UIKit::Text(window, "", 30, Theme::TextDim, {}, Tx::Plain, "Status");
-    UIKit::Shrink(UIKit::Pin(_status.Get(), 0.5f, 1, 0, -110, 880, 80), 22);
+    _status = UIKit::Text(window, "", 28, Theme::TextDim, {}, Tx::Plain, "Status");
+    UIKit::Shrink(UIKit::Pin(_status.Get(), 0.5f, 1, 0, -110, 900, 80), 22);
     _follow = UIKit::Button(
         window, Loc::T("Theo trang bị"), Btn::Gold, [this] { Pin(""); }, 360, 86, 32);
     UIKit::Pin(_follow.Get(), 0.5f, 1, 0, -196, 360, 86);
@@ -55,7 +55,7 @@ void OutfitPopup::Card(std::string_view id, const std::string& name, int rarity,
     const bool unlocked = Outfits::Unlocked(id);
     RectNode* card = UIKit::New("Look_" + std::string(id), _grid);
     if (worn) Shine(card);
-    auto* back = UIKit::Stretch(UIKit::Panel(card, Pnl::Card, "Bg"));
+    UIKit::Stretch(UIKit::Panel(card, Pnl::Card, "Bg"));
     if (worn) {
         const Sprite rim = ProcSprites::Rounded(22, {0, 0, 0, 0}, Color::Rgb(0xFFD86B), 5);
         UIKit::Stretch(UIKit::Image(card, rim, {}, false, "Rim"), -3, -3, -3, -3);
@@ -68,8 +68,8 @@ void OutfitPopup::Card(std::string_view id, const std::string& name, int rarity,
     UIKit::OneLine(UIKit::Pin(title, 0.5f, 0, 0, 62, 246, 40), 16);
     State(card, id, unlocked, worn);
 
-    back->rect.Add<ButtonFX>();
-    back->rect.Add<Engine::Button>([this, id = std::string(id), name, unlocked] {
+    card->Add<ButtonFX>();
+    card->Add<Engine::Button>([this, id = std::string(id), name, unlocked] {
         if (unlocked) return Pin(id, "sfx_upgrade");
         Events::ShowToast(Loc::F("Mặc đủ 4 món bộ {0} để mở khóa", name));
     });
@@ -93,7 +93,7 @@ void OutfitPopup::State(RectNode* card, std::string_view id, bool unlocked, bool
                       : unlocked ? Theme::Jade
                       : pieces   ? Color::Rgb(0xFFD166)
                                  : Theme::TextDim;
-    UIKit::OneLine(UIKit::Pin(UIKit::Text(card, text, 22, ink), 0.5f, 0, 0, 30, 236, 30), 18);
+    UIKit::OneLine(UIKit::Pin(UIKit::Text(card, text, 22, ink), 0.5f, 0, 0, 26, 236, 38), 18);
     if (unlocked) return;
     auto* lock = UIKit::Icon(card, Art::UIIcon("ic_lock"), 52, Loc::T("Khóa"));
     UIKit::Pin(lock, 1, 1, -14, -14, 52, 52)->color = Theme::Gold;

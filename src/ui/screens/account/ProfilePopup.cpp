@@ -101,7 +101,8 @@ void ProfilePopup::Profile() {
 void ProfilePopup::Portrait(RectNode* card) {
     const Color glow = SocialKit::RealmColor(G::S().realmStep).Faded(0.3f);
     UIKit::At(UIKit::Image(card, ProcSprites::Glow(128, 1.4f), glow, false, "Aura"), 0, 0.5f, 172, 10, 400, 400);
-    RectNode* avatar = UIKit::At(SocialKit::Avatar(card, G::Online->Me(), 262), 0, 0.5f, 172, 10, 262, 262);
+    constexpr float size = 198;  // the widest frames then end beside the name
+    RectNode* avatar = UIKit::At(SocialKit::Avatar(card, G::Online->Me(), size), 0, 0.5f, 172, 16, size, size);
     Tw::Scale(avatar, 0.86f, 1, 0.3f, Ease::OutBack);
     if (!Outfits::FemaleArt()) return;
     auto* change = UIKit::Button(
