@@ -155,7 +155,8 @@ RectNode* Empty(RectOf content, const Sprite& icon, std::string_view text, std::
     UIKit::At(glow, 0.5f, 1, 0, 10, 380, 300, 0.5f, 1)->aspect = Aspect::Free;
     auto* sign = UIKit::Icon(row, icon, 150, "?", Theme::PanelLight);
     UIKit::At(sign, 0.5f, 1, 0, -30, 150, 150, 0.5f, 1)->color = {1, 1, 1, 0.8f};
-    UIKit::At(UIKit::Text(row, text, 32, Theme::TextDim, {}, Tx::Plain), 0.5f, 1, 0, -196, 820, 100, 0.5f, 1);
+    auto* words = UIKit::Shrink(UIKit::Text(row, text, 32, Theme::TextDim, {}, Tx::Plain), 24);
+    UIKit::At(words, 0.5f, 1, 0, -190, 880, 106, 0.5f, 1);
     if (btn.empty()) return row;
     auto* button = UIKit::Button(row, btn, Btn::Primary, std::move(onBtn), 380, 104, 36);
     UIKit::At(button, 0.5f, 1, 0, -300, 380, 104, 0.5f, 1);
@@ -167,7 +168,7 @@ RectNode* Pill(RectOf parent, std::string_view text, const Color& fill, const Co
     auto* pill = UIKit::Image(parent, ProcSprites::Rounded(16, fill, Theme::Outline, 2), {}, false, "Pill");
     auto* label = UIKit::OneLine(UIKit::Text(pill, text, fontSize, textColor));
     pill->rect.SetSize({label->Preferred().x + 30, h});
-    UIKit::Stretch(label, 0, 0, 0, 2);
+    UIKit::Stretch(label, 0, -6, 0, -4);  // high scripts keep their size
     return &pill->rect;
 }
 

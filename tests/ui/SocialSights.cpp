@@ -101,7 +101,7 @@ static void Panel(const char* tab) {
     ChatScreen::Open("world");
     auto* screen = G::UI->Get<ChatScreen>();
     screen->ToggleStickers(true);
-    for (Label* label : screen->Root->Find("Stickers/Tabs")->GetAllBelow<Label>())
+    for (Label* label : screen->Root->Find("Drawer/Tabs")->GetAllBelow<Label>())
         if (label->Text() == Loc::T(tab)) label->node.GetAbove<Button>()->Tapped.Raise();
 }
 

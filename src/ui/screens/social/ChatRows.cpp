@@ -55,7 +55,7 @@ bool ChatScreen::Mentions(std::string_view text) {
 
 RectNode* ChatScreen::SystemRow(const ChatMessage& m) {
     RectNode* row = UIKit::ListItem(_content, 0, "System");
-    SocialKit::Label(row, SocialKit::Clock(m.Time), 22, Theme::TextDim, {}, Tx::Plain, 0.5f, 1, 0, 0, 300, 24, 0.5f, 1);
+    SocialKit::Label(row, SocialKit::Clock(m.Time), 22, Theme::TextDim, {}, Tx::Plain, 0.5f, 1, 0, 5, 300, 36, 0.5f, 1);
     const Sprite look = ProcSprites::Rounded(20, {0.24f, 0.18f, 0.07f, 0.92f}, Color::Rgb(0xD8A93E), 2);
     auto* notice = UIKit::Image(row, look, {}, false, "Notice");
     auto* text = UIKit::Text(notice, OnlineText::Displayable(m.Text), 28, Color::Rgb(0xFFE3A3), {}, Tx::Plain);
@@ -71,13 +71,12 @@ RectNode* ChatScreen::SystemRow(const ChatMessage& m) {
 RectNode* ChatScreen::MineRow(const ChatMessage& m) {
     RectNode* row = UIKit::ListItem(_content, 120, "Mine");
     const PlayerSave& me = G::S();
-    RectNode* face =
-        SocialKit::Avatar(row, me.avatar, true, 92, Theme::Jade, false, false, SocialKit::MyFrame());
+    RectNode* face = SocialKit::Avatar(row, me.avatar, true, 92, Theme::Jade, false, false, SocialKit::MyFrame());
     UIKit::Pin(face, 1, 1, -4, -2, 92, 92);
     const std::string realm = me.settings.showRealmTag ? SocialKit::RealmTag(me.realmStep) + " " : "";
     const std::string line =
-        TimeTag(m, "80%") + "  " + realm + "<color=#B8FFE3>" + SocialKit::Safe(me.playerName) + "</color>";
-    SocialKit::Label(row, line, 28, {}, Along::Right, Tx::Outline, 1, 1, -112, -4, 700, 36, 1, 1);
+        TimeTag(m, "72%") + "  " + realm + "<color=#B8FFE3>" + SocialKit::Safe(me.playerName) + "</color>";
+    SocialKit::Label(row, line, 31, {}, Along::Right, Tx::Outline, 1, 1, -112, 6, 700, 50, 1, 1);
     if (RectNode* picture = StickerImage(row, m.Text, Outfits::Female())) {
         UIKit::Pin(picture, 1, 1, -112, -40, pictureSide, pictureSide);
         row->SetHeight(258);
@@ -107,7 +106,7 @@ RectNode* ChatScreen::OtherRow(const ChatMessage& m) {
     UIKit::Pin(face, 0, 1, 4, -2, 92, 92);
     face->Add<ButtonFX>();
     UIKit::Tappable(face->Add<Button>([id = m.FromId] { SocialKit::ShowPlayer(id); }));
-    SocialKit::Label(row, SenderLine(m), 30, {}, Along::Left, Tx::Outline, 0, 1, 112, -2, 780, 40, 0, 1)->least = 22;
+    SocialKit::Label(row, SenderLine(m), 31, {}, Along::Left, Tx::Outline, 0, 1, 112, 2, 780, 50, 0, 1);
 
     const PlayerPtr sender = G::Online->GetPlayer(m.FromId);
     if (RectNode* picture = StickerImage(row, m.Text, sender && sender->Female)) {
@@ -151,7 +150,7 @@ void ChatScreen::MentionMark(RectNode* bubble) {
     const Sprite outline = ProcSprites::Rounded(22, {0, 0, 0, 0}, Color::Rgb(0xFFD447), 4);
     UIKit::Stretch(UIKit::Image(bubble, outline, {}, false, "Mention"), -4, -4, -4, -4);
     RectNode* sign = SocialKit::Pill(bubble, "@", Color::Rgb(0xB8860B), {}, 34, 24);
-    UIKit::Pin(sign, 1, 1, 14, 14, sign->Width(), 34);
+    UIKit::Pin(sign, 1, 1, 18, -6, sign->Width(), 34);
 }
 
 // --- Posts
@@ -160,17 +159,17 @@ Image* ChatScreen::PostCard(RectNode* row, std::string_view tint, const Sprite& 
                             const Color& ink) {
     auto* card = UISkin::Tint(tint) ? UIKit::TintPanel(row, tint, "Post") : UIKit::Image(row, plain, {}, false, "Post");
     UIKit::Pin(card, 0, 1, 108, -46, 740, 214);
-    auto* label = SocialKit::Label(card, title, 22, ink, Along::Left, Tx::Outline, 0, 1, 24, -12, 560, 32, 0, 1);
+    auto* label = SocialKit::Label(card, title, 22, ink, Along::Left, Tx::Outline, 0, 1, 26, -16, 560, 34, 0, 1);
     label->letterSpacing = 4;
     return card;
 }
 
 void ChatScreen::PostWords(Image* card, float x, const std::string& name, const std::string& facts, const Color& ink,
                            const std::string& words, float wordsWidth) {
-    SocialKit::Label(card, name, 33, {}, Along::Left, Tx::Thick, 0, 1, x, -44, 570, 46, 0, 1);
-    SocialKit::Label(card, facts, 24, ink, Along::Left, Tx::Plain, 0, 1, x, -92, 570, 36, 0, 1)->least = 22;
+    SocialKit::Label(card, name, 33, {}, Along::Left, Tx::Thick, 0, 1, x, -42, 570, 46, 0, 1);
+    SocialKit::Label(card, facts, 24, ink, Along::Left, Tx::Plain, 0, 1, x, -84, 570, 36, 0, 1)->least = 22;
     auto* text = SocialKit::Label(card, "“" + SocialKit::Safe(words) + "”", 23, Color::Rgb(0xE8ECFF),
-                                  {Along::Left, Up::Top}, Tx::Plain, 0, 1, x, -132, wordsWidth, 62, 0, 1);
+                                  {Along::Left, Up::Top}, Tx::Plain, 0, 1, x, -124, wordsWidth, 70, 0, 1);
     text->wrap = true;
     text->least = 22;
     text->node.name = "Preview";
@@ -184,11 +183,11 @@ void ChatScreen::MasterCard(RectNode* row, const MentorCard& c) {
     const auto& style = styles[size_t(std::clamp(c.Style, 0, int(styles.size()) - 1))];
     const bool open = SocialKit::MayOfferTea(c.P->Id);
     PostWords(card, 150, SocialKit::Safe(c.P->Name) + "  " + SocialKit::RealmTag(c.P->RealmStep, 0.8f),
-              Loc::F("{0} · {1} · đồ đệ {2}/3", style.Name, style.Desc, std::min(c.Disciples, 3)),
-              Color::Rgb(0xCFF5E6), c.Motto, open ? 380 : 560);
+              Loc::F("{0} · {1} · đồ đệ {2}/3", style.Name, style.Desc, std::min(c.Disciples, 3)), Color::Rgb(0xCFF5E6),
+              c.Motto, open ? 380 : 560);
     if (!open) return;
     auto offer = [id = c.P->Id, name = c.P->Name] { SocialKit::OfferTea(id, name, [] { Places::Mentors(); }); };
-    UIKit::Pin(UIKit::Button(card, Loc::T("Bái Sư"), Btn::Gold, offer, 180, 80, 28), 1, 0, -18, 18, 180, 80);
+    UIKit::Pin(UIKit::Button(card, Loc::T("Bái Sư"), Btn::Gold, offer, 180, 80, 28), 1, 0, -18, 14, 180, 80);
 }
 
 void ChatScreen::RecruitCard(RectNode* row, const ClanInfo& c) {
@@ -205,7 +204,7 @@ void ChatScreen::RecruitCard(RectNode* row, const ClanInfo& c) {
     if (!open) return;
     auto* join = UIKit::Button(
         card, Loc::T("Gia Nhập"), Btn::Green, [c] { Join(c); }, 180, 80, 28);
-    UIKit::Pin(join, 1, 0, -18, 18, 180, 80);
+    UIKit::Pin(join, 1, 0, -18, 14, 180, 80);
 }
 
 void ChatScreen::Join(const ClanInfo& c) {

@@ -96,7 +96,8 @@ void ChatScreen::BuildInput(RectNode* root) {
 
     _input = SocialKit::Input(bar, Loc::T("Nhập lời truyền âm..."), 700, 104, 36, OnlineText::MaxChat);
     _input->rect.Place({{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {(24 - 356) / 2.f, 0}, {-24 - 356, 104}});
-    _counter = SocialKit::Label(bar, "", 22, Theme::TextDim, Along::Right, Tx::Plain, 1, 0.5f, -368, -50, 120, 28, 1, 0);
+    _counter =
+        SocialKit::Label(bar, "", 22, Theme::TextDim, Along::Right, Tx::Plain, 1, 0.5f, -368, -50, 120, 28, 1, 0);
     _input->onChange = [this](const std::string& text) {
         const std::string most = "/" + std::to_string(OnlineText::MaxChat);
         _counter->SetText(text.empty() ? "" : std::to_string(Utf::Length(text)) + most);

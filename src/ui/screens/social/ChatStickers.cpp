@@ -43,8 +43,7 @@ void ChatScreen::BuildQuick() {
     _quick->Add<Mask>();
     RectNode* content = UIKit::New("Content", _quick);
     content->Place({{0, 0}, {0, 1}, {0, 0.5f}, {}, {}});
-    content->Add<ListLayout>(
-        ListSettings{.vertical = false, .spacing = 12, .padding = {4, 6, 4, 6}, .up = Up::Middle});
+    content->Add<ListLayout>(ListSettings{.vertical = false, .spacing = 12, .padding = {4, 6, 4, 6}, .up = Up::Middle});
     content->Add<ContentFit>(true, false);
     auto* scroll = _quick->Add<ScrollView>();
     scroll->content = content;
@@ -107,7 +106,7 @@ void ChatScreen::ToggleStickers(bool open) {
 }
 
 void ChatScreen::BuildStickers() {
-    auto* panel = UIKit::Panel(Root, Pnl::Dark, "Stickers");
+    auto* panel = UIKit::Panel(Root, Pnl::Dark, "Drawer");
     _stickers = &UIKit::Strip(panel, false, 154, 620, 20, 20)->rect;
     _stickerTab = Stickers::Recent().empty() ? TabSticker : TabRecent;
     const std::vector<std::string> names{Loc::T("Gần Đây"), Loc::T("Nhãn Dán"), Loc::T("Biểu Cảm")};

@@ -79,8 +79,8 @@ void ChatScreen::FillThreadBar(const std::string& playerId) {
     std::string state = "<color=" + SocialKit::Hex(SocialKit::RealmColor(partner.realm)) + ">" +
                         G::Cult->FullName(partner.realm) + "</color>";
     if (partner.p)
-        state += "  ·  " + (partner.p->Online ? "<color=#4CE08A>" + Loc::T("trực tuyến") + "</color>"
-                                              : SocialKit::TimeAgo(partner.p->LastOnline));
+        state += partner.p->Online ? Loc::T("  ·  <color=#4CE08A>trực tuyến</color>")
+                                   : "  ·  " + SocialKit::TimeAgo(partner.p->LastOnline);
     _threadSub->SetText(state);
     UIKit::SetEnabled(_threadInfo.Get(), bool(partner.p));
     UIKit::SetEnabled(_threadSpar.Get(), bool(partner.p));

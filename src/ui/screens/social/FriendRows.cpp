@@ -39,7 +39,8 @@ static std::string RealmLine(const PlayerPtr& p) {
 
 static void Names(RectNode* row, const PlayerPtr& p, float x, float top, float width) {
     SocialKit::Label(row, SocialKit::Safe(p->Name), 38, {}, Along::Left, Tx::Thick, 0, 1, x, -top, width, 50, 0, 1);
-    SocialKit::Label(row, RealmLine(p), 27, {}, Along::Left, Tx::Plain, 0, 1, x, -top - 50, width, 38, 0, 1)->least = 22;
+    SocialKit::Label(row, RealmLine(p), 27, {}, Along::Left, Tx::Plain, 0, 1, x, -top - 50, width, 38, 0, 1)->least =
+        22;
     UIKit::Pin(SocialKit::PowerTag(row, p->Power, 44, 260), 0, 1, x, -top - 90, 260, 44);
 }
 
@@ -59,14 +60,14 @@ void FriendsScreen::FriendRow(const PlayerPtr& p, int index) {
 }
 
 void FriendsScreen::FriendWords(RectNode* row, const PlayerPtr& p) {
-    Names(row, p, 172, 18, 452);
+    Names(row, p, 180, 18, 444);
     if (FriendAssist::Helped(p->Id)) {
         RectNode* pill = SocialKit::Pill(row, Loc::T("Đã trợ chiến"), Color::Rgb(0x1E6B52), {}, 38, 24);
-        UIKit::Pin(pill, 0, 1, 444, -111, pill->Width(), 38);
+        UIKit::Pin(pill, 0, 1, 452, -111, pill->Width(), 38);
     }
     const std::string state = p->Online ? Loc::T("<color=#4CE08A>Đang trực tuyến</color>")
                                         : Loc::F("Hoạt động {0}", SocialKit::TimeAgo(p->LastOnline));
-    SocialKit::Label(row, state, 25, Theme::TextDim, Along::Left, Tx::Plain, 0, 1, 172, -156, 452, 36, 0, 1);
+    SocialKit::Label(row, state, 25, Theme::TextDim, Along::Left, Tx::Plain, 0, 1, 180, -156, 444, 36, 0, 1);
 }
 
 static Button* GridButton(RectNode* row, const std::string& label, Btn style, float right, float top,
@@ -98,9 +99,9 @@ RectNode* FriendsScreen::PlayerRow(const PlayerPtr& p, int index) {
     RectNode* row = UIKit::ListItem(_content, 196, "Player");
     UIKit::Stretch(SocialKit::Card(row, p->Id == G::S().playerId));
     FaceButton(row, p, 128);
-    Names(row, p, 164, 24, 600);
+    Names(row, p, 176, 24, 588);
     if (const std::string set = SocialKit::SetName(p->MainSet); !set.empty())
-        SocialKit::Label(row, set, 25, SocialKit::SetColor(p->MainSet), Along::Left, Tx::Outline, 0, 1, 440, -114, 330,
+        SocialKit::Label(row, set, 25, SocialKit::SetColor(p->MainSet), Along::Left, Tx::Outline, 0, 1, 452, -114, 318,
                          44, 0, 1);
     ComeIn(row, index);
     return row;

@@ -144,8 +144,7 @@ void FriendsScreen::BuildFriends() {
     std::ranges::stable_sort(friends, std::greater(), [](const PlayerPtr& p) {
         return std::tuple(G::Online->HasGiftFrom(p->Id), p->Online, p->Power);
     });
-    _count->SetText(
-        Loc::F("Đạo hữu: <color=#F4C95D>{0}</color>/{1}", friends.size(), FriendRules::MaxFriends));
+    _count->SetText(Loc::F("Đạo hữu: <color=#F4C95D>{0}</color>/{1}", friends.size(), FriendRules::MaxFriends));
     _tabs->SetLabel(Mine, Loc::F("Bạn Bè ({0})", friends.size()));
     const int gifts = FriendRules::PendingGifts();
     UIKit::SetLabel(_claim.Get(), gifts >= 1 ? Loc::F("Nhận Quà ({0})", gifts) : Loc::T("Nhận Quà"));

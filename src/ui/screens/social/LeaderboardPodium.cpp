@@ -27,9 +27,9 @@ namespace {
 
 // Where each of them stands in the painted podium, as shares of its width and height.
 struct Stand {
-    float x, top;                        // of the face
+    float x, top;                       // of the face
     float faceX, faceY, width, height;  // of the tablet on the stone; y from the top
-    float delay;                         // the third comes first
+    float delay;                        // the third comes first
 };
 constexpr Stand Stands[3] = {{0.5f, 0.9f, 0.5f, 0.5f, 0.273f, 0.25f, 0.24f},
                              {0.178f, 0.76f, 0.181f, 0.583f, 0.23f, 0.25f, 0.12f},
@@ -78,10 +78,12 @@ void LeaderboardPopup::Tablet(RectNode* item, const LeaderEntry& e, float high) 
     auto* tablet = e.IsMe ? SocialKit::Card(item, true, name) : UIKit::Panel(item, Pnl::Dark, name, false);
     UIKit::At(tablet, 0.5f, 0, (stand.faceX - 0.5f) * podiumWidth, high * (1 - stand.faceY) + 6, width,
               stand.height * high);
-    const std::string own = e.IsMe ? " <size=80%><color=#FFD447>" + Loc::T("(Bạn)") + "</color></size>" : "";
+    const std::string own = e.IsMe ? Loc::T(" <size=80%><color=#FFD447>(Bạn)</color></size>") : "";
     const Color ink = e.IsMe ? Color::Rgb(0xFFE9A0) : Color();
-    SocialKit::Label(tablet, SocialKit::Safe(e.P->Name) + own, 26, ink, {}, Tx::Thick, 0.5f, 1, 0, -10, width - 44, 38,
-                     0.5f, 1);
+    auto* words = SocialKit::Label(tablet, SocialKit::Safe(e.P->Name) + own, 26, ink, {}, Tx::Thick, 0.5f, 1, 0, -10,
+                                   width - 28, 40, 0.5f, 1);
+    words->least = 22;
+    words->node.name = "Preview";
     TabletScore(&tablet->rect, e, width);
 }
 
@@ -104,8 +106,7 @@ void LeaderboardPopup::TabletScore(RectNode* tablet, const LeaderEntry& e, float
 void LeaderboardPopup::WorshipPanel(RectNode* item, const LeaderEntry& first) {
     RectNode* panel = UIKit::At(UIKit::New("Worship", item), 0.5f, 0, 300, 470, 280, 150, 0.5f, 0);
     const bool done = WorshipRules::Done(_board);
-    const std::string label =
-        done ? Loc::T("Đã Bái Kiến") : first.IsMe ? Loc::T("Nhận Lễ Bái") : Loc::T("Bái Kiến");
+    const std::string label = done ? Loc::T("Đã Bái Kiến") : first.IsMe ? Loc::T("Nhận Lễ Bái") : Loc::T("Bái Kiến");
     auto* button = UIKit::Button(panel, label, done ? Btn::Gray : Btn::Gold, nullptr, 250, 84, 32);
     UIKit::Pin(button, 0.5f, 1, 0, 0, 250, 84);
     if (done) {
@@ -115,12 +116,12 @@ void LeaderboardPopup::WorshipPanel(RectNode* item, const LeaderEntry& first) {
         UIFx::Shine(button->rect.Get<Image>(), 2.2f, 0.5f);
         UIKit::Pin(UIKit::RedDot(button, 26), 1, 1, 4, 4, 26, 26)->SetActive(true);
     }
-    const std::string count =
-        Loc::F("{0} lượt bái kiến hôm nay", Fmt::Full(WorshipRules::Count(first.P->Id, _board)));
-    auto* text = SocialKit::Label(panel, count, 22, Color::Rgb(0xE8ECFF), {}, Tx::Outline, 0.5f, 0, 13, 22, 250, 32, 0.5f, 0);
-    const float half = std::min(text->Preferred().x, 260.f) / 2;
+    const std::string count = Loc::F("{0} lượt bái kiến hôm nay", Fmt::Full(WorshipRules::Count(first.P->Id, _board)));
+    auto* text = UIKit::Shrink(UIKit::Text(panel, count, 23, Color::Rgb(0xE8ECFF)), 22);
+    UIKit::At(text, 0.5f, 0, 16, 0, 230, 64, 0.5f, 0);
+    const float half = std::min(text->Preferred(230).x, 230.f) / 2;
     auto* heart = UIKit::Image(panel, ProcSprites::Heart(), {}, false, "Heart");
-    UIFx::Float(UIKit::At(heart, 0.5f, 0, 13 - half - 18, 38, 26, 26), 3, 1.6f);
+    UIFx::Float(UIKit::At(heart, 0.5f, 0, 16 - half - 18, 32, 26, 26), 3, 1.6f);
 }
 
 void LeaderboardPopup::Worship(const LeaderEntry& first, const Ref<Button>& button) {
@@ -130,8 +131,8 @@ void LeaderboardPopup::Worship(const LeaderEntry& first, const Ref<Button>& butt
         if (G::Audio) G::Audio->Sfx("sfx_coin");
         if (RectNode* target = G::UI->TopBar->CurrencyTarget("gold"))
             UIFx::FlyTo(Art::Currency("gold"), button, target, 5);
-        const std::string who = first.IsMe ? Loc::T("Thiên hạ bái kiến Đệ Nhất")
-                                           : Loc::F("Bái kiến {0}", SocialKit::Safe(first.P->Name));
+        const std::string who =
+            first.IsMe ? Loc::T("Thiên hạ bái kiến Đệ Nhất") : Loc::F("Bái kiến {0}", SocialKit::Safe(first.P->Name));
         const int64_t gold = gift->ToReward().Amount("gold");
         Events::ShowToast(Loc::F("{0}: +{1} Linh Thạch", who, Fmt::Num(double(gold))));
         Show(b, false);

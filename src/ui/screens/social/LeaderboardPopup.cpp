@@ -30,7 +30,8 @@ std::string LeaderboardPopup::Title() const {
 void LeaderboardPopup::Build(RectNode* window) {
     const std::vector<std::string> names{Loc::T("Lực Chiến"), Loc::T("Màn"),     Loc::T("Tháp"),
                                          Loc::T("Luận Kiếm"), Loc::T("Đạo Hữu"), Loc::T("Tông Môn")};
-    _tabs = SocialKit::TabBar::Make(window, names, [this](int i) { SelectTab(i); }, 24);
+    _tabs = SocialKit::TabBar::Make(
+        window, names, [this](int i) { SelectTab(i); }, 24);
     UIKit::Strip(_tabs.Get(), true, 112, 102, 30, 30);
     auto* ground = UIKit::Stretch(UIKit::Panel(window, Pnl::Dark, "ListBg"), 24, 230, 24, 226);
     _scroll = UIKit::Stretch(UIKit::ScrollV(ground, 10, 12), 4, 4, 4, 4);
@@ -91,12 +92,10 @@ LeaderboardPopup::Score LeaderboardPopup::ScoreOf(const LeaderEntry& e) const {
     }
 }
 
-// A face and a name, and whose they are.
-static void Person(RectNode* row, const std::string& name, const std::string& facts, bool mine,
-                   const std::string& mark) {
-    const std::string own = mine ? " <size=75%><color=#FFD447>" + mark + "</color></size>" : "";
-    SocialKit::Label(row, SocialKit::Safe(name) + own, 34, mine ? ownInk : Color(), Along::Left, Tx::Thick, 0, 0.5f,
-                     234, 22, 420, 46, 0, 0.5f);
+// A name, marked when it is the player's own or that of their sect, and what there is to know.
+static void Words(RectNode* row, const std::string& name, const std::string& own, const std::string& facts) {
+    SocialKit::Label(row, SocialKit::Safe(name) + own, 34, own.empty() ? Color() : ownInk, Along::Left, Tx::Thick, 0,
+                     0.5f, 234, 22, 420, 46, 0, 0.5f);
     SocialKit::Label(row, facts, 25, {}, Along::Left, Tx::Plain, 0, 0.5f, 234, -24, 420, 36, 0, 0.5f)->least = 22;
 }
 
@@ -107,7 +106,7 @@ void LeaderboardPopup::Fill(RectNode* row, const LeaderEntry& e) {
     std::string facts = "<color=" + SocialKit::Hex(SocialKit::RealmColor(e.P->RealmStep)) + ">" +
                         G::Cult->RealmName(e.P->RealmStep) + "</color>";
     if (!e.P->ClanName.empty()) facts += "  <color=#C2C9E4>· " + SocialKit::Safe(e.P->ClanName) + "</color>";
-    Person(row, e.P->Name, facts, e.IsMe, Loc::T("(Bạn)"));
+    Words(row, e.P->Name, e.IsMe ? Loc::T(" <size=75%><color=#FFD447>(Bạn)</color></size>") : "", facts);
     FillScore(row, e);
     if (e.IsMe) return;
     card->takesTaps = true;
@@ -230,20 +229,18 @@ void LeaderboardPopup::ClanRow(RectNode* row, const ClanInfo& clan, int rank, bo
     UIKit::Pin(SocialKit::RankBadge(row, rank, 96), 0, 0.5f, 14, 0, 96, 96);
     const Sprite emblem = Art::Get("Icons/Clan/clan_emblem_" + std::to_string(clan.Emblem));
     UIKit::Pin(UIKit::Icon(row, emblem, 100, "T", Theme::Purple), 0, 0.5f, 118, 0, 100, 100);
-    const std::string facts =
-        "<color=" + SocialKit::Hex(Theme::Gold) + ">" +
-        Loc::F("{0}  <color=#C2C9E4>· {1}/{2} đệ tử</color>", ClanRules::GradeName(clan.Level),
-               Fmt::Full(clan.Members), Fmt::Full(clan.MaxMembers)) +
-        "</color>";
-    Person(row, clan.Name, facts, mine, Loc::T("(Tông của bạn)"));
+    const std::string facts = "<color=" + SocialKit::Hex(Theme::Gold) + ">" +
+                              Loc::F("{0}  <color=#C2C9E4>· {1}/{2} đệ tử</color>", ClanRules::GradeName(clan.Level),
+                                     Fmt::Full(clan.Members), Fmt::Full(clan.MaxMembers)) +
+                              "</color>";
+    Words(row, clan.Name, mine ? Loc::T(" <size=75%><color=#FFD447>(Tông của bạn)</color></size>") : "", facts);
     RightPower(row, clan.Power);
 }
 
 void LeaderboardPopup::MyClanPlace(const std::vector<ClanInfo>& clans, const std::string& mine) {
     const auto found = std::ranges::find(clans, mine, &ClanInfo::Id);
     if (found != clans.end()) return ClanRow(_mine.Get(), *found, int(found - clans.begin()) + 1, true);
-    auto* note =
-        UIKit::Text(_mine, Loc::T("Chưa gia nhập Tông Môn"), 30, Theme::TextDim, Along::Left, Tx::Plain);
+    auto* note = UIKit::Text(_mine, Loc::T("Chưa gia nhập Tông Môn"), 30, Theme::TextDim, Along::Left, Tx::Plain);
     UIKit::Stretch(note, 30, 0, 300, 0);
     auto go = [this] {
         Close();

@@ -26,8 +26,8 @@ void OfferTea(const std::string& playerId, const std::string& name, std::functio
             done();
         });
     };
-    const std::string question = Loc::F(
-        "Dâng trà bái <color=#FFD447>{0}</color> làm Sư Tôn?\nMỗi lúc chỉ có một vị Sư Tôn.", Safe(name));
+    const std::string question =
+        Loc::F("Dâng trà bái <color=#FFD447>{0}</color> làm Sư Tôn?\nMỗi lúc chỉ có một vị Sư Tôn.", Safe(name));
     Confirm(Loc::T("Dâng Trà Bái Sư"), question, Loc::T("Dâng Trà"), send, Btn::Gold);
 }
 

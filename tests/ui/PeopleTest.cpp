@@ -1,0 +1,82 @@
+#include "ScreenFixture.h"
+#include "meta/HeroStats.h"
+#include "online/Stickers.h"
+#include "ui/Places.h"
+#include "ui/screens/social/ChatScreen.h"
+#include "ui/screens/social/LeaderboardPopup.h"
+
+namespace Veltrane::UI {
+namespace {
+
+struct People : Screens {
+    std::string someone = World().Bots()[0]->Id, thread = "pm:" + someone;
+
+    // Said by the player or by someone, so many seconds after the start.
+    void Said(bool mine, int after) {
+        S().chat.push_back(std::make_shared<ChatMsg>(
+            ChatMsg{.channel = thread, .fromId = mine ? S().playerId : someone, .text = "!", .time = start + after}));
+        World().Init();
+    }
+    static int Sent() {
+        return int(std::ranges::count_if(G::Online->Chat("world"), [](const ChatMessage& m) { return m.Mine; }));
+    }
+};
+
+TEST_F(People, OnlyWhatCameSinceTheStartAndWasNotSeenIsUnread) {
+    ChatScreen::SessionStart();
+    Said(false, -60);
+    EXPECT_FALSE(ChatScreen::UnreadPrivate()) << "from before the start";
+    Said(false, 10);
+    EXPECT_TRUE(ChatScreen::UnreadPrivate());
+    Said(true, 11);
+    EXPECT_FALSE(ChatScreen::HasUnread(thread)) << "the player has answered";
+    Said(false, 20);
+    ChatScreen::MarkRead(thread);
+    Said(false, 20);
+    EXPECT_FALSE(ChatScreen::HasUnread(thread)) << "in the same second";
+    Said(false, 21);
+    EXPECT_TRUE(ChatScreen::HasUnread(thread));
+}
+
+TEST_F(People, AllWaysOfWritingShareOnePace) {
+    Clock::deviceStart = start;
+    Places::Chat("world");
+    auto* screen = G::UI->Get<ChatScreen>();
+    Run(2);
+    Tap("Hay quá!");
+    EXPECT_EQ(Sent(), 1);
+    screen->ToggleStickers(true);
+    Tap("Chào");
+    EXPECT_EQ(Sent(), 1);
+    EXPECT_EQ(toasts.back(), "Truyền âm chậm lại một chút nhé");
+    EXPECT_TRUE(Stickers::Recent().empty());
+    auto* input = screen->Root->GetBelow<TextField>();
+    input->SetText("xin chào");
+    Run(1);
+    Tap("Gửi");
+    EXPECT_EQ(Sent(), 2);
+    EXPECT_EQ(input->Text(), "");
+    Clock::deviceStart = 0;
+}
+
+TEST_F(People, TheListKeepsTheNewestRows) {
+    Places::Chat("world");
+    RectNode* list = G::UI->Current->Root->Find("List/Scroll/Viewport/Content");
+    for (int i = 0; i < 70; i++)
+        World().OnChat.Raise({.Channel = "world", .FromId = someone, .Text = std::to_string(i), .Time = start});
+    EXPECT_EQ(list->ChildCount(), ChatScreen::MaxRows);
+    EXPECT_TRUE(Shows("69"));
+}
+
+TEST_F(People, AmongEqualFriendsThePlayerIsFirst) {
+    for (const char* id : {"F1", "F2"})
+        S().friends.push_back(std::make_shared<FriendState>(FriendState{.id = id, .power = G::Hero->Power()}));
+    Places::Ranks();
+    static_cast<LeaderboardPopup*>(G::UI->TopPopup())->ChooseTab(4);
+    EXPECT_EQ(Front().Find("Window/MineBg/Mine/Rank/Medal")->GetBelow<Label>()->Text(), "1");
+    EXPECT_TRUE(Front().Find("Window/ListBg/Scroll/Viewport/Content/Podium"));
+    EXPECT_FALSE(Front().Find("Window/ListBg/Scroll/Viewport/Content/Podium/Worship"));
+}
+
+}  // namespace
+}  // namespace Veltrane::UI
