@@ -45,7 +45,7 @@ void MiniGameHubScreen::Build(RectNode* root) {
     RectNode* footer = UIKit::ListItem(_content, 64, "Footer");
     const std::string words =
         Loc::T("Lượt chơi làm mới lúc 00:00 mỗi ngày · Thành tích càng cao, phần thưởng càng lớn");
-    UIKit::Shrink(UIKit::Stretch(UIKit::Text(footer, words, 24, Theme::TextDim), 20, 0, 20, 0), 22);
+    UIKit::Shrink(UIKit::Stretch(UIKit::Text(footer, words, 24, {}, {}, Tx::Thick), 20, 0, 20, 0), 22);
     _changed = Changed.Listen([this] { Refresh(); });
 }
 
