@@ -25,13 +25,14 @@ static void ShopAt(float place) {
     shop->Root->GetBelow<ScrollView>()->SetVertical(place);
 }
 
-static GearPtr Spare() {
-    return *std::ranges::find_if(G::S().items, Market::CanSell);
-}
-
 static void FillBag() {
     const auto& sets = G::Data->Gear.sets;
     for (int i = 0; i < 24; i++) G::Inv->Create(sets[size_t(i) % sets.size()].items[size_t(i) % 6].id, i % 6, false);
+}
+
+static GearPtr Spare() {
+    if (std::ranges::none_of(G::S().items, Market::CanSell)) FillBag();
+    return *std::ranges::find_if(G::S().items, Market::CanSell);
 }
 
 // Some of the day's wares bought, gear on its way to the auction, and a few lots won.
