@@ -6,6 +6,7 @@
 #include "ui/UIManager.h"
 #include "ui/screens/pets/HatchPopup.h"
 #include "ui/screens/pets/PetPickPopup.h"
+#include "ui/screens/pets/PetScreen.h"
 
 namespace Veltrane::UI {
 
@@ -49,14 +50,23 @@ static void Hatch(const std::vector<HatchResult>& pets, int taps) {
     for (int i = 0; i < taps; i++) popup->Next();
 }
 
+// The garden with a pet that the player has; `down` goes from 0, the top of the list, to 1.
+static void Garden(const char* id, float down) {
+    RaisePets();
+    Places::Pets();
+    auto* screen = G::UI->Get<PetScreen>();
+    screen->Select(id);
+    screen->Root->Find("Scroll")->Get<ScrollView>()->SetVertical(1 - down);
+}
+
 const std::vector<Sight>& PetSights() {
     static const std::vector<Sight> sights{
         {"pets none", [] { Places::Pets(); }},
-        {"pets",
-         [] {
-             RaisePets();
-             Places::Pets();
-         }},
+        {"pets", [] { Garden("chutuoc", 0); }},
+        {"pet awakened", [] { Garden("thucthietnhi", 0.21f); }},
+        {"pet growing", [] { Garden("bachho", 0.36f); }},
+        {"pet handbook", [] { Garden("thanhlong", 0.7f); }},
+        {"hatchery", [] { Garden("kylan", 1); }},
         {"pet to go along", [] { Choose(-1); }},
         {"pet to help", [] { Choose(0); }},
         {"egg", [] { Places::Hatched(Brood()); }},

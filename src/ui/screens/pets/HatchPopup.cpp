@@ -57,7 +57,8 @@ void HatchPopup::Build(RectNode* window) {
 
     const int count = int(_res.size());
     const std::string title = count > 1 ? Loc::F("Ấp {0} Linh Thú Đản", count) : Loc::T("Ấp Linh Thú Đản");
-    UIKit::Pin(UIKit::Text(window, title, 44, Theme::Gold, {}, Tx::Title, "Title"), 0.5f, 1, 0, -150, 900, 64);
+    auto* heading = UIKit::Text(window, title, 44, Theme::Gold, {}, Tx::Title, "Title");
+    _title = &UIKit::Pin(heading, 0.5f, 1, 0, -150, 900, 64)->rect;
     auto* skip = UIKit::Button(
         window, Loc::T("Bỏ qua"), Btn::Dark, [this] { Skip(); }, 200, 84, 28);
     UIKit::Pin(skip, 1, 1, -30, -48, 200, 84);

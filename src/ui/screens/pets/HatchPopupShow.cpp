@@ -11,7 +11,6 @@
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 #include "ui/Tw.h"
-#include "ui/UIFrameAnim.h"
 #include "ui/UIFx.h"
 #include "ui/UISparkles.h"
 #include "ui/screens/pets/HatchPopup.h"
@@ -68,8 +67,12 @@ void HatchPopup::ShowOne(const HatchResult& result) {
 
 void HatchPopup::ShowPet(const PetDef& def) {
     auto* pet = UIKit::OptionalArt(_show, Art::Pet(def.id), "Pet");
-    UIKit::At(pet, 0.5f, 0.5f, 0, -330, 680, 640, 0.5f, 0);
-    UIFrameAnim::Attach(pet, "pet_" + def.id, 520);
+    static constexpr float ground = -330, body = 520, widest = 1060;
+    UIKit::At(pet, 0.5f, 0.5f, 0, ground, 680, 640, 0.5f, 0);
+    if (PetScreen::Enliven(pet, def.id, body, ground, false)) {
+        const float feet = pet->rect.Place().pivot.x, reach = 2 * pet->rect.Width() * std::max(feet, 1 - feet);
+        if (reach > widest) PetScreen::Enliven(pet, def.id, body * widest / reach, ground, false);
+    }
     auto* group = pet->rect.Add<CanvasGroup>();
     auto appear = [group = Ref(group)](float k) {
         group->alpha = std::clamp(2 * k, 0.f, 1.f);
@@ -88,7 +91,7 @@ void HatchPopup::ShowName(const PetDef& def, bool isNew) {
     Tw::Scale(&name->rect, 1.5f, 1, 0.4f, Ease::OutBack);
     const std::string deed = std::string(def.role) + " · " + std::string(def.skill.name);
     auto* line = UIKit::Text(_show, deed, 32, PetSystem::Tint(&def).Toward({}, 0.35f), {}, Tx::Outline, "Deed");
-    UIKit::At(UIKit::OneLine(line, 24), 0.5f, 0.5f, 0, 340, 1000, 50);
+    UIKit::At(UIKit::OneLine(line, 24), 0.5f, 0.5f, 0, 326, 1000, 50);
     if (!isNew) return;
 
     // Beside the name, or above its end when there is no room left.
@@ -122,6 +125,7 @@ void HatchPopup::ShowSummary() {
 
 void HatchPopup::FillSummary() {
     _show->Clear();
+    _title->SetActive(false);
     _summary->SetActive(true);
     UIKit::Stretch(UIKit::Image(_summary, ProcSprites::White(), {0.02f, 0.02f, 0.07f, 0.6f}, false, "Veil"));
     auto* title = UIKit::Text(_summary, Loc::T("Kết Quả Ấp Trứng"), 56, Theme::Gold, {}, Tx::Title, "Title");
@@ -143,11 +147,13 @@ void HatchPopup::SummaryCard(const HatchResult& result, int i) {
     auto* card = UIKit::TintPanel(_summary, tint, "Pet" + std::to_string(i));
     UIKit::At(card, 0.5f, 0.5f, float(i % 5 - 2) * 200, 330 - 420 * float(i / 5), 188, 390);
     UIKit::At(UIKit::Image(card, ProcSprites::Glow(), grade.Faded(0.4f), false, "Glow"), 0.5f, 0.5f, 0, 40, 220, 220);
-    UIKit::Pin(UIKit::OptionalArt(card, Art::Pet(def.id)), 0.5f, 1, 0, -22, 160, 180);
+    PetScreen::Portrait(card, def, 22, {160, 180});
+    auto* name = UIKit::Text(card, def.name, 26, {}, {Along::Centre, Up::Bottom}, Tx::Thick, "Name");
+    name->lineSpacing = -12;
+    UIKit::At(UIKit::Shrink(name, 22), 0.5f, 0, 0, 92, 172, 72, 0.5f, 0);
     auto line = [card](std::string_view text, float size, const Color& color, Tx style, float y) {
         UIKit::At(UIKit::OneLine(UIKit::Text(card, text, size, color, {}, style), 22), 0.5f, 0, 0, y, 164, 36);
     };
-    line(def.name, 26, {}, Tx::Thick, 110);
     line(PetSystem::GradeName(&def), 23, grade.Toward({}, 0.3f), Tx::Outline, 76);
     line(Gain(result), 24, gainInk, Tx::Outline, 36);
     card->rect.SetScale(0);

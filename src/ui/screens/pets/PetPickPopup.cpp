@@ -5,7 +5,6 @@
 #include "core/G.h"
 #include "core/Loc.h"
 #include "net/Backend.h"
-#include "ui/Art.h"
 #include "ui/ButtonFX.h"
 #include "ui/Pin.h"
 #include "ui/ProcSprites.h"
@@ -28,11 +27,12 @@ void PetPickPopup::Build(RectNode* window) {
     UIKit::Pin(UIKit::OneLine(hint, 22), 0.5f, 1, 0, -112, 900, 40);
 
     const bool removable = _slot >= 0 && !current.empty();
-    auto* scroll = UIKit::Stretch(UIKit::ScrollV(window, 0, 0, false), 24, 164, 24, removable ? 170 : 40);
+    auto* scroll = UIKit::Stretch(UIKit::ScrollV(window, 0, 0, false), 24, 148, 24, removable ? 170 : 40);
+    scroll->viewport->Get<Mask>()->softness.y = 12;  // above the first row stands the mark of who was chosen
     const std::vector<PetPtr> pets = PetScreen::Owned();
-    scroll->content->SetHeight(float((pets.size() + 2) / 3) * (cardH + gap) + gap);
+    scroll->content->SetHeight(float((pets.size() + 2) / 3) * (cardH + gap) + 2 * gap);
     for (size_t i = 0; i < pets.size(); i++) {
-        const Vec2 place{(float(i % 3) - 1) * (cardW + gap), -float(i / 3) * (cardH + gap) - gap};
+        const Vec2 place{(float(i % 3) - 1) * (cardW + gap), -float(i / 3) * (cardH + gap) - 2 * gap};
         if (const PetDef* def = G::Pets->Def(pets[i]->id))
             Card(scroll->content.Get(), *def, pets[i], place, def->id == current);
     }
@@ -55,14 +55,15 @@ void PetPickPopup::Card(RectNode* content, const PetDef& def, const PetPtr& pet,
     card->rect.Add<Button>([this, id = def.id] { Pick(id); });
     auto* glow = UIKit::Image(card, ProcSprites::Glow(), grade.Faded(0.35f), false, "Glow");
     UIKit::At(glow, 0.5f, 1, 0, -120, 260, 260);
-    UIKit::Pin(UIKit::OptionalArt(card, Art::Pet(def.id)), 0.5f, 1, 0, -18, 210, 200);
+    PetScreen::Portrait(card, def, 18, {210, 200});
     PetScreen::StarRow(card, pet->star, cardH - 222);
 
     auto* name = UIKit::OneLine(UIKit::Text(card, def.name, 28, {}, {}, Tx::Thick, "Name"), 22);
     UIKit::At(name, 0.5f, 0, 0, 70, cardW - 16, 38);
     const Color ink = here ? Theme::Gold : grade.Toward({}, 0.35f);
     auto* duty = UIKit::Text(card, Loc::F("Cấp {0} · {1}", pet->level, Duty(def)), 23, ink, {}, Tx::Plain, "Duty");
-    UIKit::At(UIKit::OneLine(duty, 22), 0.5f, 0, 0, 32, cardW - 16, 32);
+    duty->letterSpacing = -3;  // the longest just fits
+    UIKit::At(UIKit::OneLine(duty, 22), 0.5f, 0, 0, 32, cardW - 24, 36);
     if (!here) return;
     RectNode* tag = SocialKit::Pill(card, Loc::T("Đang chọn"), Color::Rgb(0xB8781A), {}, 34, 22);
     UIKit::At(tag, 0.5f, 1, 0, 2, tag->Width(), 34);

@@ -10,6 +10,7 @@
 #include "meta/Wallet.h"
 #include "net/Backend.h"
 #include "ui/Pin.h"
+#include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 #include "ui/UIManager.h"
 
@@ -22,7 +23,10 @@ void PetScreen::Open() {
 void PetScreen::Build(RectNode* root) {
     BuildStage(root);
     BuildStrip(root);
-    _scroll = UIKit::Column(UIKit::ScrollV(root, 14, 14), SocialKit::HeaderH + StageH + RosterH);
+    const float above = SocialKit::HeaderH + StageH + RosterH;
+    const Sprite dusk = ProcSprites::Gradient(Color::Rgb(0x0F0B25, 0.95f), Color::Rgb(0x1C1A48, 0.8f));
+    UIKit::Stretch(UIKit::Image(root, dusk, {}, false, "Ground"), 0, above);
+    _scroll = UIKit::Column(UIKit::ScrollV(root, 14, 14), above);
     _content = _scroll->content;
     auto header = SocialKit::Header(root, Loc::T("Linh Thú Viên"));
     _food = SocialKit::Chip(header.Right, "petFood", 230, 52);
@@ -57,6 +61,7 @@ void PetScreen::Refresh(bool resetScroll) {
     _eggs->SetText(Fmt::Num(double(G::Wallet->Get("egg"))));
     const int eggs = G::Pets->Eggs();
     _hatchNow->rect.SetActive(eggs > 0);
+    _name->rect.SetWidth(eggs > 0 ? 636 : 700);  // as far as the egg
     UIKit::SetLabel(_hatchNow.Get(), Loc::F("Ấp Trứng ({0})", eggs));
 
     const PetDef* def = G::Pets->Def(_sel);

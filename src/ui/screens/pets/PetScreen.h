@@ -27,6 +27,8 @@ public:
     void OnShow() override;
     void Tick(float dt) override;
     void Refresh(bool resetScroll);
+    void Select(const std::string& id);
+    void Step(int dir);  // to a neighbour in the strip
 
     // --- For all that shows pets (PetScreenParts.cpp)
     static Image* Plate(RectOf parent);
@@ -36,6 +38,9 @@ public:
     static std::vector<PetPtr> Owned();  // the best first
     // `gold` is the width of the border around a chosen one.
     static Image* CardBack(RectOf parent, const PetDef& def, bool owned, int radius, int gold);
+    static Image* Portrait(RectOf card, const PetDef& def, float top, Vec2 size);  // standing on its feet
+    // Plays the pet's clip, all of it above the ground: a tail may hang lower than the feet.
+    static bool Enliven(Image* figure, const std::string& id, float body, float ground, bool tapToAttack);
     static void Cost(Button* button, std::string_view currency, int64_t amount);
     static void Cost2(Button* button, std::string_view c1, int64_t a1, std::string_view c2, int64_t a2);
     static void HatchCost(Button* button, int n);
@@ -63,8 +68,6 @@ private:
     void BuildRoster();
     void RosterCell(const std::string& id, float x);
     void CenterRoster();
-    void Select(const std::string& id);
-    void Step(int dir);
 
     // --- The list
     void BuildContent(const PetDef& def, const PetPtr& pet, bool resetScroll);

@@ -52,17 +52,15 @@ void PetScreen::CodexCard(RectNode* row, const PetDef& def, float x, float w, fl
     card->rect.Add<Button>([this, id = def.id] { Select(id); });
     auto* glow = UIKit::Image(card, ProcSprites::Glow(), grade.Faded(pet ? 0.35f : 0.08f), false, "Glow");
     UIKit::At(glow, 0.5f, 0.5f, 0, 24, w, w);
-    auto* picture = UIKit::OptionalArt(card, Art::Pet(def.id));
-    picture->color = pet ? Color() : Color{0.06f, 0.07f, 0.14f, 0.95f};
-    UIKit::Pin(picture, 0.5f, 1, 0, -12, w - 70, w - 70);
+    if (Image* picture = Portrait(card, def, 12, {w - 70, w - 70}); !pet) picture->color = {0.06f, 0.07f, 0.14f, 0.95f};
 
     auto line = [card, w](std::string_view text, float size, const Color& color, Tx style, float y, float high) {
         auto* label = UIKit::OneLine(UIKit::Text(card, text, size, color, {}, style), 22);
         UIKit::At(label, 0.5f, 0, 0, y, w - 10, high);
     };
     line(pet ? std::string(def.name) : "???", 26, pet ? Color() : Theme::TextDim, Tx::Thick, 58, 38);
-    if (!pet) return line(PetSystem::GradeName(&def), 24, grade.Toward({}, 0.3f), Tx::Plain, 24, 32);
-    line(Loc::F("Cấp {0}", pet->level), 24, Color::Rgb(0xFFD466), Tx::Plain, 24, 32);
+    if (!pet) return line(PetSystem::GradeName(&def), 24, grade.Toward({}, 0.3f), Tx::Plain, 24, 36);
+    line(Loc::F("Cấp {0}", pet->level), 24, Color::Rgb(0xFFD466), Tx::Plain, 24, 36);
     StarRow(card, pet->star, 92);
     if (def.id != G::S().petActive) return;
     RectNode* tag = SocialKit::Pill(card, Loc::T("Xuất Chiến"), Color::Rgb(0xB8781A), {}, 36, 23);
@@ -89,8 +87,9 @@ void PetScreen::Hatchery() {
     UIKit::Pin(UIKit::Shrink(rates, 22), 0, 1, 240, -88, 800, 90);
     const std::string twice =
         Loc::F("Trùng → mảnh thăng sao ({0} · Thiên 20 · Thần 40); đủ 5 sao → Thú Hồn", PetSystem::DupShards(nullptr));
-    auto* rule = UIKit::Text(row, twice, 23, Theme::TextDim, Along::Left, Tx::Plain, "Twice");
-    UIKit::Pin(UIKit::OneLine(rule, 22), 0, 1, 240, -184, 800, 34);
+    auto* rule = UIKit::Text(row, twice, 23, Theme::TextDim, {Along::Left, Up::Top}, Tx::Plain, "Twice");
+    rule->lineSpacing = -8;
+    UIKit::Pin(UIKit::Shrink(rule, 22), 0, 1, 240, -184, 780, 70);
 
     auto add = [this, row](int n, Btn style, float x) {
         auto* button = UIKit::Button(

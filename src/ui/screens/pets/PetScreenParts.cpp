@@ -5,7 +5,9 @@
 #include "core/G.h"
 #include "core/Loc.h"
 #include "save/PlayerSave.h"
+#include "ui/Art.h"
 #include "ui/ProcSprites.h"
+#include "ui/UIFrameAnim.h"
 #include "ui/UISkin.h"
 #include "ui/screens/pets/PetScreen.h"
 
@@ -62,6 +64,17 @@ Image* PetScreen::CardBack(RectOf parent, const PetDef& def, bool owned, int rad
     return UIKit::Image(parent, back, {}, true, "Pet_" + def.id);
 }
 
+Image* PetScreen::Portrait(RectOf card, const PetDef& def, float top, Vec2 size) {
+    return UIKit::At(UIKit::OptionalArt(card, Art::Pet(def.id)), 0.5f, 1, 0, -top - size.y, size.x, size.y, 0.5f, 0);
+}
+
+bool PetScreen::Enliven(Image* figure, const std::string& id, float body, float ground, bool tapToAttack) {
+    if (!UIFrameAnim::Attach(figure, "pet_" + id, body, tapToAttack)) return false;
+    const float below = figure->rect.Height() * figure->rect.Place().pivot.y;
+    figure->rect.Get<UIFrameAnim>()->SetFeet({0, ground + below});
+    return true;
+}
+
 // --- Prices, below the captions of buttons
 
 static RectNode* Price(Button* button, std::string_view currency, int64_t amount) {
@@ -72,12 +85,12 @@ static RectNode* Price(Button* button, std::string_view currency, int64_t amount
 
 void PetScreen::Cost(Button* button, std::string_view currency, int64_t amount) {
     UIKit::LiftCaption(button, 40);
-    UIKit::CenterChip(Price(button, currency, amount), 14);
+    UIKit::CenterChip(Price(button, currency, amount), 12);
 }
 
 void PetScreen::Cost2(Button* button, std::string_view c1, int64_t a1, std::string_view c2, int64_t a2) {
     UIKit::LiftCaption(button, 40);
-    UIKit::CenterChips(14, 18, {Price(button, c1, a1), Price(button, c2, a2)});
+    UIKit::CenterChips(12, 18, {Price(button, c1, a1), Price(button, c2, a2)});
 }
 
 void PetScreen::HatchCost(Button* button, int n) {

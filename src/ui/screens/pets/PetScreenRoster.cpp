@@ -89,7 +89,7 @@ void PetScreen::RosterCell(const std::string& id, float x) {
 
     const std::string caption = pet ? Loc::F("Cấp {0}", pet->level) : "???";
     auto* text = UIKit::Text(cell, caption, 22, !pet ? Theme::TextDim : chosen ? Theme::Gold : Color());
-    UIKit::OneLine(UIKit::At(text, 0.5f, 0, 0, 16, CellW, 30));
+    UIKit::OneLine(UIKit::At(text, 0.5f, 0, 0, 16, CellW, 36));
     if (!pet) return;
     RoleTag(cell, id, size);
     if (!PetSystem::CanStar(pet)) return;

@@ -127,7 +127,7 @@ void PetScreen::ShowFigure(const PetDef& def, bool owned) {
 bool PetScreen::Animate(const std::string& id) {
     if (_figId == id) return true;
     if (_figId.empty()) PlaceFigure();
-    if (!UIFrameAnim::Attach(_figure.Get(), "pet_" + id, 400, true)) return false;
+    if (!Enliven(_figure.Get(), id, 400, footing, true)) return false;
     _figId = id;
     return true;
 }
