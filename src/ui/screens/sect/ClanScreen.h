@@ -1,0 +1,205 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Signal.h"
+#include "engine/canvas/TextField.h"
+#include "meta/Reward.h"
+#include "meta/Sect.h"
+#include "net/Backend.h"
+#include "online/OnlineRecords.h"
+#include "ui/Bar.h"
+#include "ui/UIFrameAnim.h"
+#include "ui/UIKit.h"
+#include "ui/UIScreen.h"
+
+namespace Veltrane::UI {
+
+// The player's sect: its mountain with nine buildings, each with a panel of its own, or the sects that one can join.
+//
+// A panel fills `_hallContent` with rows, from the save as it is; a row in `Panels` (ClanScreenHall.cpp) names its builder. What
+// counts down registers with `Live`. After a command went well, `HallChanged` draws everything anew:
+//     Backend::Send("sect_guard", {}, IfOk([this] { HallChanged(); }));
+class ClanScreen : public UIScreen {
+public:
+    class NoticePopup;
+    class CreateClanPopup;
+    class RankPopup;       // the ladder of standings
+    class ChroniclePopup;  // what happened in the sect
+    class MembersScreen;
+
+    bool ShowTopBar() const override { return false; }
+    bool ShowNav() const override { return false; }
+    std::string Music() const override { return "bgm_clan"; }
+    std::string Ambience() const override { return "amb_hall"; }
+    void Build(RectNode* root) override;
+    void OnShow() override;
+    void Tick(float dt) override;
+    bool HandleBack() override;
+
+    void Refresh(bool resetScroll);
+
+    // --- The panel of a building (ClanScreenHall.cpp)
+    bool HallOpen() const { return _hall && _hall->Active(); }
+    void OpenHall(const std::string& id, int section = 0);
+    void CloseHall();
+
+    // --- What panels, popups and the members' screen share (ClanScreenRows.cpp)
+    static Engine::Image* Card(RectNode* row, bool hi = false);
+    static float Chips(RectNode* row, const Reward& r, float x, float y, float h, float ay);  // where the next would go
+    static Engine::Image* FloorPlaque(RectNode* row, std::string_view tint = {});
+    static RectNode* FundsChip(RectNode* parent, const std::string& amount, float h, int64_t cost = 0);
+    static Sprite TokenArt(int rank);
+    static Color RoleColor(int role);
+    static void CelebrateLevel(int before);  // when the sect has risen since
+
+private:
+    static constexpr float BandH = 420, PlotBtnW = 360;
+    static constexpr float MapW = 1080, MapH = 1620, BannerH = 236, DockH = 168, PlaqueW = 262, BadgeOut = 14;
+
+    // For a reply: does this when the command went well and the screen stands.
+    std::function<void(const TxReply&)> IfOk(std::function<void()> then);
+
+    // --- Finding a sect (ClanScreenJoin.cpp)
+    void BuildNoClan();
+    void BuildSearch();
+    void UpdateWander();
+    void DoSearch();
+    void RebuildClanList(bool resetScroll);
+    void ClanRow(const ClanInfo& c, int index);
+    void ClanWords(RectNode* row, const ClanInfo& c);
+    void Join(const ClanInfo& c);
+    static bool CanJoin(const ClanInfo& c);
+    static std::string LockLabel(int64_t seconds);
+    static void Banner(RectNode* parent, std::string_view art, float y, std::string_view fallback);
+
+    // --- The frame (ClanScreen.cpp)
+    void OnSocial();
+    void RefreshChips();
+    void EditNotice();
+    void AskLeave();
+    void CheckRankUp();
+    static void RankCeremony(int standing);
+
+    // --- The map (ClanScreenMap.cpp, ClanScreenLife.cpp)
+    struct MapNode {
+        std::string Id;
+        Ref<RectNode> Root, Plaque, BubbleSlot;
+        Ref<Label> Name, Level, BubbleText;
+        Ref<RectNode> Bubble, Dot;
+        Ref<Engine::Image> Glow;
+    };
+    struct Walker {
+        Ref<Engine::Image> Img;
+        Ref<UIFrameAnim> Anim;
+        std::array<Vec2, 3> Path;
+        float T = 0, Speed = 0, Pause = 0;
+        int Dir = 1;
+        std::string Look;  // empty while nobody walks here
+    };
+    void BuildMap();
+    void BuildBanner();
+    void BuildBannerTitle();
+    void BuildCanvas();
+    void BuildDock();
+    MapNode BuildNode(RectNode* canvas, const std::string& id, float x, float y);
+    void BuildBubble(MapNode& node);
+    void RefreshMap(const ClanInfo& info);
+    void RefreshBanner(const ClanInfo& info);
+    void RefreshWarRank();
+    void FitMap();
+    void UpdateBubbles();
+    std::string BubbleOf(std::string_view id) const;
+    void UpdateDots();
+    void SetupWalkers();
+    void TickMap(float dt);
+    void Walk(Walker& w, float dt);
+    void UpdateLive();
+    static std::string MapTime();
+    static Vec2 MapPos(float x, float y) { return {x * MapW, -y * MapH}; }
+
+    // --- The host of the panels (ClanScreenHall.cpp)
+    using PanelBuilder = void (ClanScreen::*)();
+    struct Panel {
+        std::string_view id;
+        PanelBuilder build;
+    };
+    static const std::vector<Panel>& Panels();
+    void BuildHallLayer();
+    void BuildBand();
+    void RebuildHall(bool resetScroll);
+    void RefreshBand();
+    void HallChanged();  // after a panel's command
+    void OnBuilt();
+    void ScrollTo(RectNode* row);
+    void Live(std::function<void()> action);  // now, and each second while the row stands
+    void UpdateHallLive();
+
+    // --- Main hall and shrine (ClanScreenMain.cpp, ClanScreenShrine.cpp)
+    void BuildChinhDien();
+    void BuildToSu();
+
+    // --- Library, treasury and array (ClanScreenLibrary.cpp, ClanScreenTreasury.cpp, ClanScreenArray.cpp)
+    void BuildTangKinh();
+    void BuildBaoKho();
+    void BuildTuLinh();
+
+    // --- Missions and spirit field
+    void BuildNhiemVu();
+    void BuildLinhDien();
+
+    // --- Duel hall with the war between sects, guardian beast
+    void BuildDienVo();
+    void BuildThanThu();
+    std::optional<Sect::WarSect> _warPick;
+    Ref<UIKit::Bar> _bossBar;
+    Ref<Label> _bossStatus;
+    Ref<Engine::Button> _bossBtn;
+
+    // The open panel
+    Ref<RectNode> _hall, _hallContent, _band, _buildCost;
+    Ref<ScrollView> _hallScroll;
+    Ref<Engine::Image> _bandArt, _hallBack;
+    Ref<Label> _hallName, _hallLevel, _hallDesc;
+    Ref<Engine::Button> _build;
+    std::string _hallId;
+    int _hallSection = 0;  // 1: the main hall from its members on
+    int _hallTab = 0;      // chosen inside a panel
+    Ref<RectNode> _sectionAnchor;
+    std::vector<std::function<void()>> _live;
+    int _hallVer = 0;  // counts how often the rows were made
+
+    // The map
+    std::vector<MapNode> _nodes;
+    std::vector<Walker> _walkers;
+    std::vector<Ref<RectNode>> _mist;
+    Ref<RectNode> _map, _mapContent, _banner, _dock, _gateBoard;
+    Ref<ScrollView> _mapScroll;
+    Ref<Engine::Image> _mapArt, _emblem, _token;
+    Ref<Label> _bName, _bLine, _bRank, _funds, _gateName;
+    Ref<UIKit::Bar> _exp;
+    std::string _mapTime;
+    float _mistT = 0;
+    int _warRank = 0;  // 0: nothing to show yet
+
+    // The frame, and the search for a sect
+    Ref<RectNode> _noClan, _inClan, _clanContent;
+    Ref<ScrollView> _clanScroll;
+    Ref<Label> _contrib, _gem, _wander;
+    Ref<TextField> _search;
+    Ref<Engine::Button> _createBtn;
+    std::vector<Ref<Engine::Button>> _lockBtns;
+    std::string _query;
+    int64_t _wanderShown = -1;  // 0: the invitation; above: the minute of the lock
+    bool _wasWandering = false, _dirty = false, _rankAsked = false;
+    float _t = 0;
+    std::vector<Subscription> _events;
+};
+
+}  // namespace Veltrane::UI
