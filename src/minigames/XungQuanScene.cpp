@@ -278,7 +278,7 @@ void XungQuanGame::FillSuccess(RectNode* box) {
     auto* name = UIKit::Text(box, title, 50, color, Along::Left, Tx::Title, "Title");
     UIKit::At(UIKit::Shrink(name, 28), 0, 0.5f, 306, 70, 530, 80, 0, 0.5f);
     auto* info = UIKit::Text(box, GrowthText(), 27, white, Along::Left, Tx::Outline, "Info");
-    UIKit::At(UIKit::Shrink(info, 22), 0, 0.5f, 306, -60, 556, 170, 0, 0.5f);
+    UIKit::At(UIKit::Shrink(info, 22), 0, 0.5f, 306, -60, 536, 170, 0, 0.5f);
 }
 
 std::string XungQuanGame::GrowthText() const {
