@@ -101,7 +101,7 @@ void AlchemyGame::BuildGauge(RectNode* play) {
 
     const Vec2 top = OnGauge(1);
     MiniFx::Label(play, Loc::T("Hỏa Hầu"), 34, Theme::Gold, top + Vec2{0, 52}, 240, Tx::Title);
-    _state = MiniFx::Label(play, "", 28, Good, OnGauge(0), 150, Tx::Thick);
+    _state = MiniFx::Label(play, "", 28, Good, OnGauge(0), 156, Tx::Thick);
     UIKit::OneLine(_state.Get(), 22);
     _state->along = Along::Right;
 }
@@ -202,7 +202,7 @@ void AlchemyGame::ShowPill(float dt, float pulse) {
 
 void AlchemyGame::ShowTexts() {
     const int side = Side();
-    _state->rect.SetPosition({_gx - 201, std::max(OnGauge(_heat).y, _gy0 + 75)});
+    _state->rect.SetPosition({_gx - 204, std::max(OnGauge(_heat).y, _gy0 + 75)});
     _state->color = HeatColor(side);
     _state->SetText(!Active()  ? ""
                     : side > 0 ? Loc::T("Quá nóng")

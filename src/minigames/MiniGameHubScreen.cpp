@@ -105,9 +105,9 @@ void MiniGameHubScreen::BuildEmblem(CardView& card) {
 void MiniGameHubScreen::BuildPlays(CardView& card) {
     auto* chip = UIKit::At(UIKit::Panel(card.Inner, Pnl::Glass, "Plays", false), 0, 0, 290, 24, 250, 96, 0, 0);
     auto* caption = UIKit::Text(chip, Loc::T("Lượt chơi"), 22, Theme::TextDim, Along::Left);
-    UIKit::OneLine(UIKit::At(caption, 0, 1, 18, -10, 120, 34, 0, 1), 22);
+    UIKit::OneLine(UIKit::At(caption, 0, 1, 18, -10, 214, 34, 0, 1), 22);
     auto* value = UIKit::Text(chip, "", 30, {}, Along::Right, Tx::Thick);
-    card.Plays = UIKit::OneLine(UIKit::At(value, 1, 1, -16, -6, 110, 42, 1, 1), 22);
+    card.Plays = UIKit::OneLine(UIKit::At(value, 1, 0, -12, 9, 104, 42, 1, 0), 22);
     for (int i = 0; i < std::max(1, card.Def.plays); i++) {
         auto* pip = UIKit::Image(chip, ProcSprites::Circle(60, {}, Theme::Outline, 8), {}, false, "Pip");
         card.Pips.push_back(UIKit::At(pip, 0, 0, 20 + 40 * float(i), 14, 30, 30, 0, 0));
