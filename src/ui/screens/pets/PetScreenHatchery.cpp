@@ -88,8 +88,9 @@ void PetScreen::Hatchery() {
     const std::string twice =
         Loc::F("Trùng → mảnh thăng sao ({0} · Thiên 20 · Thần 40); đủ 5 sao → Thú Hồn", PetSystem::DupShards(nullptr));
     auto* rule = UIKit::Text(row, twice, 23, Theme::TextDim, {Along::Left, Up::Top}, Tx::Plain, "Twice");
+    rule->letterSpacing = -2;
     rule->lineSpacing = -8;
-    UIKit::Pin(UIKit::Shrink(rule, 22), 0, 1, 240, -184, 780, 70);
+    UIKit::Pin(UIKit::Shrink(rule, 22), 0, 1, 240, -184, 790, 70);
 
     auto add = [this, row](int n, Btn style, float x) {
         auto* button = UIKit::Button(
