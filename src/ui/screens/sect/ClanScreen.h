@@ -33,6 +33,8 @@ public:
     class RankPopup;       // the ladder of standings
     class ChroniclePopup;  // what happened in the sect
     class MembersScreen;
+    class MemberPopup;
+    class SeedPopup;  // what to grow on an empty plot
 
     bool ShowTopBar() const override { return false; }
     bool ShowNav() const override { return false; }
@@ -56,8 +58,23 @@ public:
     static Engine::Image* FloorPlaque(RectNode* row, std::string_view tint = {});
     static RectNode* FundsChip(RectNode* parent, const std::string& amount, float h, int64_t cost = 0);
     static Sprite TokenArt(int rank);
+    static std::string ShortRank(const ClanRankDef& rank);  // without the word for disciple
     static Color RoleColor(int role);
     static void CelebrateLevel(int before);  // when the sect has risen since
+
+    // --- Members and their deeds (ClanScreenMembers.cpp)
+    static Label* Lbl(RectOf parent, std::string_view s, float size, const Color& color, Align align, Tx style, float ax,
+                      float ay, float x, float y, float w, float h, float px, float py);  // legible, however long
+    static bool IsMe(const ClanMember& m);
+    static bool Active(const PlayerPtr& p);
+    static std::string Presence(const PlayerPtr& p);
+    static Sprite SeatToken(int role);
+    static Sprite StandingToken(const ClanMember& m);
+    static std::string StandingName(const ClanMember& m, Color& color);
+    static void StandingLine(RectOf row, const ClanMember& m, float x, float y, float h);
+    static std::vector<SectLog> DeedsOf(const std::vector<SectLog>& log, const std::string& name, size_t most);
+    static Sprite DeedIcon(const SectLog& e);
+    static Engine::Image* DeedMedal(RectOf parent, const SectLog& e, float size);
 
 private:
     static constexpr float BandH = 420, PlotBtnW = 360;
@@ -141,22 +158,70 @@ private:
     void Live(std::function<void()> action);  // now, and each second while the row stands
     void UpdateHallLive();
 
-    // --- Main hall and shrine (ClanScreenMain.cpp, ClanScreenShrine.cpp)
+    // --- Main hall and shrine (ClanScreenMain.cpp, ClanScreenMates.cpp, ClanScreenShrine.cpp)
     void BuildChinhDien();
+    void BuildStipend();
+    void BuildNotice(const ClanInfo& info);
+    void BuildWorks();
+    void BuildingRow(const ClanBuildingDef& b);
+    void BuildMates(const ClanInfo& info);
+    void MemberRow(const ClanMember& m, int index);
+    static void MemberSeat(RectNode* row, const ClanMember& m);
     void BuildToSu();
+    void BuildAltar();
+    void BuildIncense();
+    void IncenseColumn(RectNode* row, const ClanDonateDef& def, int i, int count);
+    void BuildMerits();
 
     // --- Library, treasury and array (ClanScreenLibrary.cpp, ClanScreenTreasury.cpp, ClanScreenArray.cpp)
     void BuildTangKinh();
+    void FloorRow(const ClanFloorDef& floor);
+    void TechRow(const ClanState& c, const ClanTechDef& t, bool open);
     void BuildBaoKho();
+    void ShelfRow(int rank);
+    void ShopCard(RectNode* row, const ClanShopDef& s, int col);
     void BuildTuLinh();
+    void BuildArrayCard();
+    void BuildArrayLadder();
+    void GuardArray(const Ref<RectNode>& card);
 
-    // --- Missions and spirit field
+    // --- Missions (ClanScreenMissions.cpp)
     void BuildNhiemVu();
-    void BuildLinhDien();
+    void WeekChestRow(const ClanState& c);
+    void MissionsHead(const ClanState& c);
+    void MissionRow(const SectMission& m, int i);
 
-    // --- Duel hall with the war between sects, guardian beast
+    // --- Spirit field (ClanScreenField.cpp, ClanScreenPlots.cpp)
+    void BuildLinhDien();
+    void FieldWaters();
+    void FieldHelps();
+    void HelpRow(const Sect::HelpTarget& target);
+    void PlotCard(RectNode* row, int i, int col);
+    void GrowingPlot(RectNode* card, int i, Label* status);
+    void RipePlot(RectNode* card, int i, Label* status);
+    static float Frac(const SectPlot& p);
+
+    // --- Duels and the war between sects (ClanScreenDuels.cpp, ClanScreenWar.cpp)
     void BuildDienVo();
+    void BuildTyVo();
+    void DuelRecord(const std::vector<Sect::TyVoEntry>& board);
+    void RivalRow(const Sect::TyVoEntry& rival);
+    void DuelBoardRow(const Sect::TyVoEntry& e);
+    void BuildWar();
+    void WarRecord();
+    void WarSectRow(const Sect::WarSect& s, int64_t top);
+    void WarTargetRow(const PlayerPtr& target);
+    void PrizeRow(const std::string& title, const std::string& text);
+    void DailyLine(RectNode* row, float x, std::function<std::string()> text);  // counts down
+    static std::string PrizeText(const Reward& r);
+
+    // --- Guardian beast (ClanScreenBeast.cpp)
     void BuildThanThu();
+    void BeastCard();
+    void BeastReward();
+    void BeastRow(const LeaderEntry& e, int64_t top);
+    void UpdateBoss();
+    void ChallengeBoss();
     std::optional<Sect::WarSect> _warPick;
     Ref<UIKit::Bar> _bossBar;
     Ref<Label> _bossStatus;

@@ -1,0 +1,244 @@
+#include <algorithm>
+
+#include "audio/AudioManager.h"
+#include "core/Fmt.h"
+#include "core/G.h"
+#include "core/Loc.h"
+#include "core/TimeUtil.h"
+#include "online/ClanRoles.h"
+#include "online/LocalOnlineService.h"
+#include "save/PlayerSave.h"
+#include "ui/Art.h"
+#include "ui/Pin.h"
+#include "ui/SocialKit.h"
+#include "ui/UIManager.h"
+#include "ui/screens/sect/MemberPopup.h"
+#include "ui/screens/sect/MembersScreen.h"
+
+namespace Veltrane::UI {
+
+void ClanScreen::MembersScreen::OnFilter(int i) {
+    _filter = i;
+    _want = Page;
+    RebuildList(true);
+}
+
+void ClanScreen::MembersScreen::OnSort(int i) {
+    _sort = i;
+    _want = Page;
+    RebuildList(true);
+    RefreshMine();
+}
+
+// --- Who shows, and in which order
+
+bool ClanScreen::MembersScreen::Pass(const ClanMember& m) const {
+    switch (_filter) {
+        case 1:
+            return Active(m.P);
+        case 2:
+            return m.Role != 0;
+        case 3:
+            return !IsMe(m) && G::Online->IsFriend(m.P->Id);
+        default:
+            return true;
+    }
+}
+
+std::array<int64_t, 4> ClanScreen::MembersScreen::Worth(const ClanMember& m) const {
+    const int64_t power = m.P->Power;
+    switch (_sort) {
+        case 1:
+            return {power};
+        case 2:
+            return {m.Contrib, power};
+        case 3:
+            return {m.P->RealmStep, power};
+        default:
+            return {ClanRoles::Order(m.Role), Sect::RankOfMember(m), m.Contrib, power};
+    }
+}
+
+void ClanScreen::MembersScreen::Sort(Members& members) const {
+    std::ranges::sort(members, [this](const ClanMember& a, const ClanMember& b) {
+        const auto left = Worth(a), right = Worth(b);
+        return left != right ? left > right : a.P->Id < b.P->Id;
+    });
+}
+
+// --- The cards
+
+void ClanScreen::MembersScreen::RebuildList(bool reset) {
+    _view.clear();
+    std::ranges::copy_if(_all, std::back_inserter(_view), [this](const ClanMember& m) { return Pass(m); });
+    Sort(_view);
+    const size_t n = std::min(_view.size(), std::max<size_t>(Page, _want));
+    if (!reset && Signature(n) == _sig) return;
+
+    const Vec2 place = _scroll->ContentPosition();
+    SocialKit::ClearNow(_content.Get());
+    _shown = 0;
+    if (_view.empty()) {
+        EmptyFor(_filter);
+        _sig = Signature(0);
+    } else {
+        AppendCards(n);
+    }
+    _scroll->Stop();
+    _scroll->SetContentPosition(reset ? Vec2() : place);
+}
+
+// All that the list shows: while it stays the same, nothing is built anew.
+std::string ClanScreen::MembersScreen::Signature(size_t n) const {
+    const auto info = G::Online->MyClan();
+    std::string text;
+    const auto add = [&text](const auto& value) {
+        if constexpr (std::is_arithmetic_v<std::decay_t<decltype(value)>>)
+            text += std::to_string(value);
+        else
+            text += value;
+        text += '\n';
+    };
+    add(_view.size());
+    add(_filter);
+    add(_sort);
+    add(n);
+    add(Fmt::Num(_topContrib));
+    add(info ? info->Outer : 0);
+    for (size_t i = 0; i < n; i++) {
+        const ClanMember& m = _view[i];
+        add(m.P->Id);
+        add(m.P->Name);
+        add(m.Role);
+        add(m.SignedToday);
+        add(m.P->RealmStep);
+        add(Fmt::Num(double(m.P->Power)));
+        add(Fmt::Num(m.Contrib));
+        add(Presence(m.P));
+    }
+    return text;
+}
+
+void ClanScreen::MembersScreen::AppendCards(size_t upTo) {
+    if (_more) _more->Destroy();
+    const size_t end = std::min(upTo, _view.size());
+    for (size_t i = _shown; i < end; i++) MemberCard(_view[i]);
+    _shown = std::max(end, _shown);
+    _want = std::max(_want, _shown);
+    if (_shown < _view.size())
+        MoreRow();
+    else
+        Tail();
+    _sig = Signature(_shown);
+}
+
+void ClanScreen::MembersScreen::MoreRow() {
+    _more = UIKit::ListItem(_content.Get(), 132, "More");
+    auto* button = UIKit::Button(
+        _more.Get(), Loc::T("Xem Thêm Đồng Môn"), Btn::Blue, [this] { AppendCards(_shown + Page); }, 440, 96, 32);
+    UIKit::Pin(button, 0.5f, 1, 0, 0, 440, 96);
+    const std::string rest = Loc::F("Còn {0} đồng môn chưa hiện", Fmt::Full(int64_t(_view.size() - _shown)));
+    Lbl(_more.Get(), rest, 23, Theme::TextDim, {}, Tx::Plain, 0.5f, 0, 0, 0, 900, 34, 0.5f, 0);
+}
+
+void ClanScreen::MembersScreen::Tail() {
+    if (_filter != 0) return;
+    const auto info = G::Online->MyClan();
+    if (info && info->Outer > 0) {
+        const std::string text = Loc::F("…cùng <color=#F4C95D>{0}</color> đệ tử ngoại môn đang tu luyện tại sơn môn",
+                                        Fmt::Full(info->Outer));
+        Lbl(UIKit::ListItem(_content.Get(), 70, "Outer"), text, 25, Color::Rgb(0xC3CBEA), {}, Tx::Plain, 0.5f, 0.5f, 0,
+            0, 980, 50, 0.5f, 0.5f);
+    }
+    if (_all.size() > 1) return;
+    RectNode* row = UIKit::ListItem(_content.Get(), 96, "Lonely");
+    const std::string text = Loc::T("Tông môn còn vắng — đạo hữu bốn phương sẽ dần tìm đến bái nhập.");
+    UIKit::Stretch(UIKit::Shrink(UIKit::Text(row, text, 26, Theme::TextDim, {}, Tx::Plain), 22), 40, 4, 40, 4);
+}
+
+void ClanScreen::MembersScreen::EmptyFor(int filter) {
+    if (filter == 3) {
+        SocialKit::Empty(_content.Get(), Art::UIIcon("ic_friend"),
+                         Loc::T("Chưa kết bạn với đồng môn nào.\nBấm vào một đồng môn để Kết Bạn!"),
+                         Loc::T("Xem Tất Cả"), [this] { _tabs->Select(0); });
+        return;
+    }
+    const std::string text = filter == 1   ? Loc::T("Lúc này chưa có đồng môn nào đang tu luyện.")
+                             : filter == 2 ? Loc::T("Tông môn chưa phong chức vị nào.")
+                                           : Loc::T("Đang tải danh sách đồng môn...");
+    SocialKit::Empty(_content.Get(), Art::UIIcon("ic_clan"), text);
+}
+
+void ClanScreen::MembersScreen::MemberCard(const ClanMember& m) {
+    const bool own = IsMe(m);
+    RectNode* row = UIKit::ListItem(_content.Get(), CardH, own ? "MemberMe" : "Member");
+    Card(row, own)->takesTaps = true;
+    UIKit::Pin(SocialKit::Avatar(row, m.P, 124, true), 0, 0.5f, 18, 2, 124, 124);
+    const std::string name =
+        SocialKit::Safe(m.P->Name) + (own ? Loc::T(" <size=80%><color=#7CFF9B>(Bạn)</color></size>") : "");
+    Lbl(row, name, 34, own ? Color::Rgb(0xB8FFE3) : Color(), Along::Left, Tx::Thick, 0, 1, 160, -14, 580, 46, 0, 1)
+        ->least = 28;
+    StandingLine(row, m, 160, -64, 40);
+    Lbl(row, SocialKit::RealmTag(m.P->RealmStep, 1), 25, {}, Along::Left, Tx::Outline, 0, 0, 160, 18, 330, 40, 0, 0);
+    UIKit::At(SocialKit::PowerTag(row, m.P->Power, 40, 220), 0, 0, 500, 18, 220, 40, 0, 0);
+    CardWorth(row, m);
+    row->Add<Button>([m] {
+        if (G::Audio) G::Audio->Sfx("sfx_click");
+        G::UI->Open<MemberPopup>(m);
+    });
+}
+
+void ClanScreen::MembersScreen::CardWorth(RectNode* row, const ClanMember& m) const {
+    Lbl(row, Loc::T("Cống Hiến"), 22, Theme::TextDim, Along::Right, Tx::Plain, 1, 1, -24, -12, 236, 32, 1, 1);
+    Lbl(row, Fmt::Num(m.Contrib), 34, Theme::Gold, Along::Right, Tx::Thick, 1, 1, -24, -44, 236, 44, 1, 1);
+    auto* bar = UIKit::MakeBar(row, IsMe(m) ? Theme::Jade : Theme::Gold, 236, 22, false);
+    UIKit::Pin(bar, 1, 1, -24, -94, 236, 22);
+    bar->Set(std::clamp(float(m.Contrib) / float(_topContrib), 0.f, 1.f));
+    Lbl(row, Presence(m.P), 23, Theme::TextDim, Along::Right, Tx::Plain, 1, 0, -24, 16, 260, 36, 1, 0);
+}
+
+// --- The player's own place
+
+void ClanScreen::MembersScreen::RefreshMine() {
+    Members sorted = _all;
+    Sort(sorted);
+    const auto me = std::ranges::find_if(sorted, IsMe);
+    const size_t rank = size_t(me - sorted.begin());
+    const ClanState* clan = Sect::C();
+    const int64_t week = clan && clan->weekOf == TimeUtil::WeekKey() ? clan->weekContrib : 0;
+
+    std::string sig = std::to_string(sorted.size()) + ' ' + std::to_string(rank) + ' ' + std::to_string(_sort) + ' ' +
+                      Fmt::Num(double(week));
+    if (me != sorted.end())
+        sig += ' ' + me->P->Name + ' ' + std::to_string(me->Role) + ' ' + std::to_string(Sect::RankOfMember(*me)) +
+               ' ' + std::to_string(me->P->RealmStep) + ' ' + Fmt::Num(double(me->P->Power)) + ' ' + me->P->Look;
+    if (sig == _mineSig && _mine->ChildCount() > 0) return;
+    _mineSig = sig;
+    SocialKit::ClearNow(_mine.Get());
+    if (me != sorted.end()) MineRow(*me, rank, week);
+}
+
+void ClanScreen::MembersScreen::MineRow(const ClanMember& me, size_t rank, int64_t week) {
+    auto* card = UIKit::Stretch(UIKit::TintPanel(_mine.Get(), "teal", "Card"));
+    card->takesTaps = true;
+    card->rect.Add<Button>([me] {
+        if (G::Audio) G::Audio->Sfx("sfx_click");
+        G::UI->Open<MemberPopup>(me);
+    });
+    UIKit::Pin(SocialKit::Avatar(card, me.P, 120), 0, 0.5f, 18, 2, 120, 120);
+    const std::string name = Loc::F("{0} <size=80%><color=#FFD447>(Bạn)</color></size>", SocialKit::Safe(me.P->Name));
+    Lbl(card, name, 34, Color::Rgb(0xB8FFE3), Along::Left, Tx::Thick, 0, 1, 154, -16, 520, 46, 0, 1)->least = 28;
+    StandingLine(card, me, 154, -66, 40);
+    Lbl(card, SocialKit::RealmTag(me.P->RealmStep, 1), 25, {}, Along::Left, Tx::Outline, 0, 0, 154, 16, 300, 40, 0, 0);
+    UIKit::At(SocialKit::PowerTag(card, me.P->Power, 40, 220), 0, 0, 462, 16, 220, 40, 0, 0);
+
+    const std::string words[] = {Loc::T("thân phận"), Loc::T("lực chiến"), Loc::T("cống hiến"), Loc::T("cảnh giới")};
+    Lbl(card, Loc::F("Hạng theo {0}", words[_sort]), 22, Color::Rgb(0xD8F5EC), Along::Right, Tx::Plain, 1, 1, -24, -16,
+        340, 34, 1, 1);
+    const std::string place = Fmt::Full(int64_t(rank) + 1) + "/" + Fmt::Full(int64_t(_all.size()));
+    Lbl(card, place, 44, Theme::Gold, Along::Right, Tx::Title, 1, 1, -24, -50, 340, 60, 1, 1);
+    Lbl(card, Loc::F("Cống Hiến tuần này <color=#7CFF9B>+{0}</color>", Fmt::Num(double(week))), 23, {}, Along::Right,
+        Tx::Plain, 1, 0, -24, 16, 340, 38, 1, 0);
+}
+
+}  // namespace Veltrane::UI

@@ -1,0 +1,68 @@
+#include "ui/screens/sect/SeedPopup.h"
+
+#include <algorithm>
+
+#include "audio/AudioManager.h"
+#include "core/G.h"
+#include "core/Loc.h"
+#include "core/TimeUtil.h"
+#include "engine/base/Numbers.h"
+#include "ui/Art.h"
+#include "ui/Pin.h"
+#include "ui/SocialKit.h"
+
+namespace Veltrane::UI {
+
+std::string ClanScreen::SeedPopup::Title() const {
+    return Loc::T("Gieo Hạt");
+}
+
+Sprite ClanScreen::SeedPopup::Plant(const ClanSeedDef* seed) {
+    if (seed && seed->id == "sam") return Art::Get("Icons/Clan/plant_sam");
+    return Art::Get(seed && seed->item == "herbRare" ? "Icons/Clan/plant_rare" : "Icons/Clan/plant_herb");
+}
+
+void ClanScreen::SeedPopup::Build(RectNode* window) {
+    if (!Sect::Def()) return;
+    float y = 118;
+    for (const ClanSeedDef& seed : Sect::Def()->seeds) {
+        SeedRow(UIKit::Pin(UIKit::New("Seed_" + seed.id, window), 0.5f, 1, 0, -y, 860, 224), seed);
+        y += 240;
+    }
+}
+
+static int Yield(const ClanSeedDef& seed) {
+    const float n = seed.per * float(Sect::Level(Sect::LinhDien) - 1) + float(seed.base);
+    return std::max(1, ToInt(RoundEven(n)));
+}
+
+void ClanScreen::SeedPopup::SeedRow(RectNode* row, const ClanSeedDef& seed) {
+    std::string why;
+    const bool open = Sect::SeedOpen(&seed, why);
+    Engine::Image* card = Card(row, open);
+    if (!open) card->color = {0.7f, 0.7f, 0.75f, 0.85f};
+    UIKit::Pin(UIKit::Icon(row, Plant(&seed), 170, "H", Theme::Jade), 0, 0.5f, 18, 0, 170, 170);
+    SocialKit::Label(row, seed.name, 34, open ? Theme::Gold : Color::Rgb(0x9AA0B8), Along::Left, Tx::Thick, 0, 1, 204,
+                     -24, 370, 48, 0, 1);
+    SocialKit::Label(row, Loc::F("Chín sau {0}", TimeUtil::Hms(double(Sect::GrowSeconds(&seed)))), 26, {}, Along::Left,
+                     Tx::Outline, 0, 1, 204, -78, 370, 40, 0, 1);
+    UIKit::At(UIKit::CurrencyChip(row, seed.item, "x" + std::to_string(Yield(seed)), 52), 0, 0, 204, 28, 170, 52, 0, 0);
+
+    auto* button = UIKit::Button(
+        row, open ? Loc::T("Gieo") : Loc::F("Cần\n{0}", why), Btn::Green, [this, id = seed.id] { Sow(id); }, 250, 96,
+        open ? 30 : 25);
+    UIKit::Pin(button, 1, 0.5f, -22, 0, 250, 96);
+    if (!open) UIKit::TwoLineCaption(button);
+    UIKit::SetEnabled(button, open);
+}
+
+void ClanScreen::SeedPopup::Sow(const std::string& seed) {
+    Backend::Send("sect_plant", TxArgs::A("i", _plot, "seed", seed), [popup = Ref(this), done = _done](const auto& r) {
+        if (!r.Ok) return;
+        if (G::Audio) G::Audio->Sfx("sfx_pill_form");
+        if (popup) popup->Close();
+        if (done) done();
+    });
+}
+
+}  // namespace Veltrane::UI
