@@ -1,0 +1,92 @@
+#include "audio/AudioManager.h"
+#include "core/Events.h"
+#include "core/Fmt.h"
+#include "core/G.h"
+#include "core/Loc.h"
+#include "save/PlayerSave.h"
+#include "ui/Art.h"
+#include "ui/Pin.h"
+#include "ui/ProcSprites.h"
+#include "ui/SocialKit.h"
+#include "ui/UIFx.h"
+#include "ui/screens/sect/ClanScreen.h"
+
+namespace Veltrane::UI {
+
+void ClanScreen::BuildTuLinh() {
+    if (!Sect::C()) return;
+    BuildArrayCard();
+    const ClanArrayDef& def = Sect::Def()->array;
+    RectNode* info = UIKit::ListItem(_hallContent.Get(), 130, "Info");
+    auto* panel = UIKit::Stretch(UIKit::Panel(info, Pnl::Dark, "Panel", false));
+    auto* text = UIKit::Text(
+        panel,
+        Loc::F("Mỗi ngày Hộ Trận một lần: +{0} Cống Hiến, +{1} KN tông, +{2} Tông Khố.\nĐại Trận cộng thẳng vào Linh "
+               "thạch và Tu vi khi Bế Quan (cùng Linh Mạch và Phúc Địa).",
+               def.guardContrib, def.guardExp, def.guardFunds),
+        24, Theme::TextDim, {}, Tx::Plain);
+    UIKit::Stretch(UIKit::Shrink(text, 20), 24, 8, 24, 10);
+    SocialKit::SectionTitle(_hallContent.Get(), Loc::T("Các Tầng Đại Trận"));
+    BuildArrayLadder();
+}
+
+void ClanScreen::BuildArrayCard() {
+    const bool done = Sect::C()->guardToday;
+    RectNode* row = UIKit::ListItem(_hallContent.Get(), 560, "Array");
+    Card(row, !done);
+    const Color light{1, 0.85f, 0.4f, done ? 0.25f : 0.45f};
+    UIKit::At(UIKit::Image(row, ProcSprites::Glow(128, 1.3f), light, false, "Halo"), 0.5f, 1, 0, -206, 520, 520);
+    auto* disk = UIKit::Icon(row, Art::Get("UI/array_disk"), 380, "T");
+    UIFx::Spin(UIKit::At(disk, 0.5f, 1, 0, -206, 380, 380), done ? 6 : 14);
+
+    const int level = Sect::Level(Sect::TuLinh);
+    const float per = Sect::Def()->array.idlePer;
+    const std::string next = level < Sect::MaxLevel()
+                                 ? Loc::F("  <size=80%><color=#9AA3C7>(cấp {0}: +{1})</color></size>", level + 1,
+                                          Fmt::Pct(per * float(level + 1)))
+                                 : "";
+    SocialKit::Label(
+        row, Loc::F("Bế Quan của mọi đồng môn <color=#7CFF9B>+{0}</color>{1}", Fmt::Pct(Sect::ArrayIdleBonus()), next),
+        30, {}, {}, Tx::Outline, 0.5f, 0, 0, 150, 980, 46, 0.5f, 0.5f);
+    auto guard = [this, card = Ref(row)] { GuardArray(card); };
+    auto* button = UIKit::Button(row, done ? Loc::T("Đã Hộ Trận") : Loc::T("Hộ Trận"), done ? Btn::Gray : Btn::Gold,
+                                 guard, 320, 104, 36);
+    UIKit::Pin(button, 0.5f, 0, 0, 22, 320, 104);
+    UIKit::SetEnabled(button, !done);
+}
+
+void ClanScreen::GuardArray(const Ref<RectNode>& card) {
+    Backend::Send(
+        "sect_guard", {}, IfOk([this, card] {
+            if (G::Audio) G::Audio->Sfx("sfx_realm_surge");
+            if (card) {  // which is about to be made anew: the light outlives it
+                const Vec2 at = card->CentreIn(*_hall);
+                RectNode* burst = UIFx::Ascend(_hall.Get(), Theme::Gold, 520);
+                UIKit::At(burst, 0.5f, 0.5f, at.x, at.y, 520, 520);
+            }
+            const ClanArrayDef& def = Sect::Def()->array;
+            Events::ShowToast(Loc::F("Hộ Trận: +{0} Cống Hiến, +{1} Tông Khố", def.guardContrib, def.guardFunds));
+            HallChanged();
+        }));
+}
+
+void ClanScreen::BuildArrayLadder() {
+    const int level = Sect::Level(Sect::TuLinh), most = Sect::MaxLevel();
+    const float w = (1024 - 8 * float(most - 1)) / float(std::max(1, most));
+    RectNode* row = UIKit::ListItem(_hallContent.Get(), 132, "Ladder");
+    for (int i = 1; i <= most; i++) {
+        RectNode* cell = UIKit::New("Lv" + std::to_string(i), row);
+        UIKit::Pin(cell, 0, 0.5f, (w + 8) * float(i - 1), 0, w, 124);
+        auto* ground = i == level ? Card(cell, true) : UIKit::Stretch(UIKit::Panel(cell, Pnl::Dark, "Ground", false));
+        const bool above = i > level;
+        if (above) ground->color = {0.7f, 0.72f, 0.78f, 0.85f};
+        const auto line = [cell, w](const std::string& text, float size, const Color& color, Tx style, float y) {
+            UIKit::At(UIKit::OneLine(UIKit::Text(cell, text, size, color, {}, style), 16), 0.5f, 0.5f, 0, y, w - 8, 40);
+        };
+        line(Loc::F("Cấp {0}", i), 22, above ? Color::Rgb(0x8A90A8) : Theme::Gold, Tx::Outline, 30);
+        line("+" + Fmt::Pct(Sect::Def()->array.idlePer * float(i)), 28, Color::Rgb(above ? 0x9AA3C7 : 0x7CFF9B),
+             Tx::Thick, -18);
+    }
+}
+
+}  // namespace Veltrane::UI

@@ -1,0 +1,99 @@
+#include <algorithm>
+
+#include "audio/AudioManager.h"
+#include "core/Events.h"
+#include "core/Fmt.h"
+#include "core/G.h"
+#include "core/Loc.h"
+#include "meta/Wallet.h"
+#include "online/ClanRules.h"
+#include "save/PlayerSave.h"
+#include "ui/Art.h"
+#include "ui/Pin.h"
+#include "ui/SocialKit.h"
+#include "ui/screens/sect/ClanScreen.h"
+
+namespace Veltrane::UI {
+
+static const Color Closed{0.7f, 0.7f, 0.75f, 0.85f};
+
+void ClanScreen::BuildTangKinh() {
+    if (!Sect::C()) return;
+    RectNode* info = UIKit::ListItem(_hallContent.Get(), 96, "Info");
+    auto* panel = UIKit::Stretch(UIKit::Panel(info, Pnl::Dark, "Panel", false));
+    auto* text = UIKit::Text(panel,
+                             Loc::T("Tâm Pháp cộng thẳng vào chỉ số. Giới hạn cấp = 2 × cấp Tàng Kinh Các.\n"
+                                    "<color=#7CFF9B>Tâm Pháp đã lĩnh ngộ được giữ khi đổi tông môn.</color>"),
+                             24, Theme::TextDim, {}, Tx::Plain);
+    UIKit::Stretch(UIKit::Shrink(text, 20), 20, 6, 20, 8);
+    for (const ClanFloorDef& floor : Sect::Floors()) FloorRow(floor);
+}
+
+void ClanScreen::FloorRow(const ClanFloorDef& floor) {
+    std::string why;
+    const bool open = Sect::FloorOpen(floor.floor, why);
+    RectNode* row = UIKit::ListItem(_hallContent.Get(), 86, "Floor" + std::to_string(floor.floor));
+    FloorPlaque(row, open ? "purple" : "");
+    SocialKit::Label(row, floor.name.str(), 36, open ? Theme::Gold : Color::Rgb(0x8A90A8), Along::Left, Tx::Title, 0,
+                     0.5f, 34, 0, 600, 54, 0, 0.5f);
+    if (!open) {
+        UIKit::At(UIKit::Icon(row, Art::UIIcon("ic_lock"), 44, "K"), 1, 0.5f, -342, 0, 44, 44);
+        SocialKit::Label(row, why, 24, Color::Rgb(0xFF9A9A), Along::Right, Tx::Outline, 1, 0.5f, -26, 0, 290, 44, 1,
+                         0.5f);
+    }
+    for (const ClanTechDef& tech : Sect::Def()->tech) {
+        if (tech.floor == floor.floor) TechRow(*Sect::C(), tech, open);
+    }
+}
+
+static std::string EffectLine(const ClanTechDef& t, int level) {
+    const std::string stat = ClanRules::TechStatName(t), now = level ? ClanRules::TechValue(t, level) : "+0";
+    if (level >= t.max) return Loc::F("{0} {1} (tối đa)", stat, now);
+    return stat + " " + now + "  →  <color=#7CFF9B>" + ClanRules::TechValue(t, level + 1) + "</color>";
+}
+
+void ClanScreen::TechRow(const ClanState& c, const ClanTechDef& t, bool open) {
+    const int level = ClanRules::TechLevel(&c, t.id), cap = Sect::TechCap(t);
+    RectNode* row = UIKit::ListItem(_hallContent.Get(), 206, "Tech");
+    Engine::Image* card = Card(row);
+    const Sprite art = Art::Get("Icons/Clan/tech_" + t.id);
+    auto* icon = UIKit::Pin(UIKit::Icon(row, art ? art : Art::UIIcon("ic_clan"), 140), 0, 0.5f, 24, 2, 140, 140);
+    if (!open) {
+        card->color = Closed;
+        icon->color = {0.45f, 0.45f, 0.5f, 1};
+    }
+    const auto line = [row](const std::string& text, float size, const Color& color, Tx style, float y, float h) {
+        SocialKit::Label(row, text, size, color, Along::Left, style, 0, 1, 186, y, 530, h, 0, 1);
+    };
+    line(t.name.str(), 36, open ? Theme::Gold : Color::Rgb(0x9AA0B8), Tx::Thick, -16, 48);
+    const std::string limit =
+        cap <= level && level < t.max ? Loc::F("  <size=85%><color=#FF8A8A>(giới hạn {0})</color></size>", cap) : "";
+    line(Loc::F("Cấp <color=#FFFFFF>{0}</color>/{1}{2}", level, t.max, limit), 26, Theme::TextDim, Tx::Plain, -66, 38);
+    line(EffectLine(t, level), 27, {}, Tx::Outline, -106, 40);
+    auto* bar = UIKit::MakeBar(row, Theme::Gold, 460, 22, false);
+    UIKit::At(bar, 0, 0, 186, 24, 460, 22, 0, 0);
+    bar->Set(float(level) / float(std::max(1, t.max)));
+
+    if (level >= t.max) {
+        RectNode* full = SocialKit::Pill(row, Loc::T("Viên Mãn"), Color::Rgb(0xE7B53A), Theme::Ink, 56, 30);
+        UIKit::Pin(full, 1, 0.5f, -34, 0, full->Width(), 56);
+        return;
+    }
+    const int cost = ClanRules::TechCost(t, level);
+    const Color colour = G::Wallet->Has("contrib", cost) ? Color() : Color::Rgb(0xFF6B6B);
+    UIKit::Pin(UIKit::CurrencyChip(row, "contrib", Fmt::Num(cost), 46, colour), 1, 1, -64, -26, 170, 46);
+    auto learn = [this, t] {
+        Backend::Send(
+            "clan_tech", TxArgs::A("id", t.id), IfOk([this, t] {
+                if (!Sect::C()) return;
+                Events::ShowToast(Loc::F("{0} lên cấp {1}!", t.name.str(), ClanRules::TechLevel(Sect::C(), t.id)));
+                if (G::Audio) G::Audio->Sfx("sfx_upgrade");
+                HallChanged();
+            }));
+    };
+    const std::string label = !open ? Loc::T("Chưa Mở") : level < cap ? Loc::T("Lĩnh Ngộ") : Loc::T("Đợi Các Lên Cấp");
+    auto* button = UIKit::Pin(UIKit::Button(row, label, Btn::Primary, learn, 250, 92, 30), 1, 0, -24, 24, 250, 92);
+    UIKit::SetEnabled(button, ClanRules::TechBlock(&c, &t).empty());
+}
+
+}  // namespace Veltrane::UI

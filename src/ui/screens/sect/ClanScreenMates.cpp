@@ -1,0 +1,102 @@
+#include <algorithm>
+#include <tuple>
+
+#include "audio/AudioManager.h"
+#include "core/Fmt.h"
+#include "core/G.h"
+#include "core/Loc.h"
+#include "meta/CultivationSystem.h"
+#include "online/ClanRoles.h"
+#include "online/LocalOnlineService.h"
+#include "save/PlayerSave.h"
+#include "ui/Art.h"
+#include "ui/Pin.h"
+#include "ui/SocialKit.h"
+#include "ui/screens/sect/ClanScreen.h"
+#include "ui/screens/social/PopIn.h"
+
+namespace Veltrane::UI {
+
+void ClanScreen::BuildMates(const ClanInfo& info) {
+    RectNode* title = SocialKit::SectionTitle(_hallContent.Get(), Loc::T("Đồng Môn"));
+    if (_hallSection == 1) _sectionAnchor = title;
+    auto members = G::Online->ClanMembers();
+    const auto rank = [](const ClanMember& m) {
+        return std::tuple(ClanRoles::Order(m.Role), Sect::RankOfMember(m), m.Contrib);
+    };
+    std::stable_sort(members.begin(), members.end(),
+                     [&](const ClanMember& a, const ClanMember& b) { return rank(a) > rank(b); });
+    const auto signedToday =
+        std::count_if(members.begin(), members.end(), [](const ClanMember& m) { return m.SignedToday; });
+    const std::string text =
+        Loc::F("Đệ tử <color=#F4C95D>{0}/{1}</color>   ·   Đã bái Tổ hôm nay <color=#7CFF9B>{2}</color>",
+               Fmt::Full(info.Members), Fmt::Full(info.MaxMembers), int(signedToday));
+    const auto line = [this](const std::string& words, float h, float size, const Color& color, std::string name) {
+        SocialKit::Label(UIKit::ListItem(_hallContent.Get(), h, std::move(name)), words, size, color, {}, Tx::Plain,
+                         0.5f, 0.5f, 0, 0, 1000, h, 0.5f, 0.5f);
+    };
+    line(text, 50, 26, Theme::TextDim, "Info");
+    int index = 0;
+    for (const ClanMember& member : members) MemberRow(member, index++);
+    if (info.Outer > 0)
+        line(
+            Loc::F("…cùng <color=#F4C95D>{0}</color> đệ tử ngoại môn đang tu luyện tại sơn môn", Fmt::Full(info.Outer)),
+            70, 25, Color::Rgb(0xC3CBEA), "Outer");
+}
+
+static std::string StatusOf(const PlayerSnapshot& p, bool own) {
+    if (own) return G::Cult->FullName(p.RealmStep);
+    if (p.Online) return Loc::T("<color=#4CE08A>Đang trực tuyến</color>");
+    return Loc::F("Hoạt động {0}", SocialKit::TimeAgo(p.LastOnline));
+}
+
+void ClanScreen::MemberRow(const ClanMember& m, int index) {
+    if (!m.P) return;
+    const bool own = m.P->Id == G::S().playerId;
+    RectNode* row = UIKit::ListItem(_hallContent.Get(), 178, "Member");
+    Engine::Image* card = Card(row, own);
+    UIKit::Pin(SocialKit::Avatar(row, m.P, 126, true), 0, 0.5f, 22, 2, 126, 126);
+    const std::string name =
+        SocialKit::Safe(m.P->Name) + (own ? " <size=75%><color=#7CFF9B>" + Loc::T("(Bạn)") + "</color></size>" : "");
+    SocialKit::Label(row, name, 36, {}, Along::Left, Tx::Thick, 0, 1, 172, -14, 560, 48, 0, 1);
+    MemberSeat(row, m);
+    UIKit::At(SocialKit::PowerTag(row, m.P->Power, 44, 250), 0, 0, 172, 20, 250, 44, 0, 0);
+    SocialKit::Label(row, StatusOf(*m.P, own), 22, Theme::TextDim, Along::Left, Tx::Plain, 0, 0, 436, 22, 300, 40, 0,
+                     0);
+
+    SocialKit::Label(row, Loc::T("Cống hiến"), 24, Theme::TextDim, Along::Right, Tx::Plain, 1, 1, -24, -14, 240, 34, 1,
+                     1);
+    SocialKit::Label(row, Fmt::Num(m.Contrib), 36, Theme::Gold, Along::Right, Tx::Thick, 1, 1, -24, -48, 240, 46, 1, 1);
+    RectNode* rite = SocialKit::Pill(row, m.SignedToday ? Loc::T("Đã bái Tổ") : Loc::T("Chưa bái Tổ"),
+                                     m.SignedToday ? Theme::JadeDark : Theme::GrayDark, {}, 40, 23);
+    UIKit::Pin(rite, 1, 0, -24, 20, rite->Width(), 40);
+    if (!own) {
+        card->takesTaps = true;
+        row->Add<Button>([p = m.P] {
+            if (G::Audio) G::Audio->Sfx("sfx_click");
+            SocialKit::ShowPlayer(p);
+        });
+    }
+    if (index < 10) PopIn(row, 0.95f, 0.2f, 0.025f * float(index));
+}
+
+// An office, or the standing among the disciples.
+void ClanScreen::MemberSeat(RectNode* row, const ClanMember& m) {
+    if (!m.Role) {
+        const int standing = Sect::RankOfMember(m);
+        const ClanRankDef def = Sect::RankDef(standing);
+        UIKit::At(UIKit::Icon(row, TokenArt(standing), 40), 0, 1, 172, -64, 40, 40, 0, 1);
+        SocialKit::Label(row, "<color=" + def.color + ">" + def.name.str() + "</color>", 25, {}, Along::Left,
+                         Tx::Outline, 0, 1, 220, -64, 500, 40, 0, 1);
+        return;
+    }
+    const bool leads = m.Role == ClanRoles::Leader;
+    RectNode* pill =
+        SocialKit::Pill(row, ClanRoles::Name(m.Role), RoleColor(m.Role), leads ? Theme::Ink : Color(), 40, 24);
+    const float width = pill->Width();
+    UIKit::At(pill, 0, 1, 172, -64, width, 40, 0, 1);
+    const Sprite token = leads ? Art::Get("Icons/Clan/tok_seal") : TokenArt(4);
+    UIKit::At(UIKit::Icon(row, token, 40), 0, 1, 172 + width + 8, -64, 40, 40, 0, 1);
+}
+
+}  // namespace Veltrane::UI
