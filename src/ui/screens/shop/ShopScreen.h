@@ -38,6 +38,7 @@ public:
     static void BuildPrivileges(RectOf parent, float top, std::function<void()> onChanged);
     static float PrivilegesHeight();
 
+    static std::vector<WishPrize> WishPrizes(const RecordList<GearItem>& items);
     static bool IsSGear(const GearPtr& item);
     static std::string Hm(int64_t seconds);
     static std::string ClockOf(int64_t unix);  // "09:40", in the game's zone
@@ -78,7 +79,6 @@ private:
     void RefreshGifts();
     void GiftNode(int i, int total, int last);
     void ClaimGift(int i);
-    static std::vector<WishPrize> WishPrizes(const RecordList<GearItem>& items);
     static void ShowPulls(const TxReply& reply, WishShow show, const std::string& title);
     void LackGems(const std::string& message);
 

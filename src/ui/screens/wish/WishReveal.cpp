@@ -1,0 +1,151 @@
+#include <algorithm>
+#include <cmath>
+
+#include "audio/AudioManager.h"
+#include "core/Front.h"
+#include "core/G.h"
+#include "core/Haptics.h"
+#include "core/Loc.h"
+#include "meta/Outfits.h"
+#include "ui/Art.h"
+#include "ui/Pin.h"
+#include "ui/UIFx.h"
+#include "ui/UISkin.h"
+#include "ui/UISparkles.h"
+#include "ui/UITextScale.h"
+#include "ui/screens/wish/WishPopup.h"
+
+namespace Veltrane::UI {
+
+void WishPopup::Reveal() {
+    if (_phase != Phase::Sky) return;
+    _phase = Phase::Reveal;
+    _idx = -1;
+    Tw::Kill(_timers);
+    Tw::Run(
+        _veil, 0.3f, [veil = _veil](float k) { veil->color.a = 0.72f * k; }, Ease::OutQuad);
+    auto* counter = UIKit::Text(_hud, "", 30, Theme::TextDim, Along::Left, Tx::Shadow, "Counter");
+    _counter = UIKit::Pin(counter, 0, 1, 40, -60, 300, 44);
+    auto* skip = UIKit::Button(
+        _hud, Loc::T("Bỏ qua ›"), Btn::Dark, [this] { Summary(); }, 220, 80, 30);
+    UIKit::Pin(skip, 1, 1, -36, -42, 220, 80);
+    Next();
+}
+
+// --- One prize
+
+void WishPopup::Next() {
+    if (++_idx >= int(_prizes.size())) return Summary();
+    KeepPictures();
+    _layer->Clear();
+    _phaseT = 0;
+    const Prize& prize = _prizes[size_t(_idx)];
+    const Color tone = Tone(prize.Rarity, prize.S);
+    const bool gold = IsGold(prize);
+    _counter->SetText(std::to_string(_idx + 1) + " / " + std::to_string(_prizes.size()));
+    UIKit::At(UIFx::Halo(_layer, tone.Faded(gold ? 0.7f : 0.45f), 1500, 6, true), 0.5f, 0.5f, 0, 140, 1500, 1500);
+    RectNode* twinkle = UIKit::At(UIKit::New("Twinkle", _layer), 0.5f, 0.5f, 0, 140, _size.x, 1100);
+    UIFx::Sparkles(twinkle, gold ? 14 : 7, Light(tone, 0.5f), 38, true);
+
+    const Sprite outfit = OutfitOf(prize);
+    if (outfit) ShowOutfit(outfit, prize.OutfitSet);
+    ShowIcon(prize, bool(outfit));
+    ShowTexts(prize, bool(outfit));
+    Sound(prize);
+}
+
+Sprite WishPopup::OutfitOf(const Prize& prize) {
+    if (prize.OutfitSet.empty()) return {};
+    return Art::Get(Outfits::Female() ? Outfits::StillFor(true, prize.OutfitSet)
+                                      : "Characters/hero_" + prize.OutfitSet);
+}
+
+void WishPopup::ShowOutfit(const Sprite& outfit, const std::string& set) {
+    const Vec2 place{-0.12f * _size.x, 190};
+    auto* hero = UIKit::Image(_layer, outfit, {1, 1, 1, 0}, false, "Outfit");
+    hero->aspect = Aspect::Kept;
+    UIKit::At(hero, 0.5f, 0.5f, place.x, place.y, 1000, 1000);
+    Tw::Move(&hero->rect, place - Vec2{260, 0}, place, 0.55f, Ease::OutCubic, 0.05f);
+    Tw::Run(
+        Ref(hero), 0.45f, [hero](float k) { hero->color.a = k; }, Ease::OutQuad, 0.05f);
+
+    const std::string flourish = Outfits::Flourish(set);
+    if (const Sprite art = flourish.empty() ? Sprite() : Art::Get("VFX/" + flourish)) {
+        auto* sign = Lit(art, "Signature", place + Vec2{0, 60}, {900, 900}, {1, 1, 1, 0});
+        sign->aspect = Aspect::Kept;
+        if (Outfits::FlourishOpaque(flourish)) sign->additive = 0;
+        sign->rect.SetIndex(hero->rect.Index());
+        auto bloom = [sign](float k) {
+            sign->rect.SetScale(0.55f + 0.7f * Tw::Apply(Ease::OutCubic, std::clamp(k, 0.f, 1.f)));
+            sign->color.a = k < 0.25f ? 4 * k : 1 - (k - 0.25f) / 0.75f;
+        };
+        Play(sign, 0.9f, bloom, Ease::Linear, 0.45f);
+    }
+    if (UIFx::ReduceMotion()) return;
+    auto live = [hero] {
+        UIFx::Breathe(hero, 0.012f, 1.6f);
+        UIFx::Shine(hero, 3.4f, 0.2f);
+    };
+    Tw::Run(
+        Ref(hero), 0.01f, [](float) {}, Ease::Linear, 0.7f, live);
+}
+
+void WishPopup::ShowIcon(const Prize& prize, bool dressed) {
+    const float size = dressed ? 320 : 470;
+    const Vec2 place = dressed ? Vec2{0.27f * _size.x, 500} : Vec2{0, 170};
+    auto* icon = UIKit::Icon(_layer, prize.Icon, size, prize.Name, Tone(prize.Rarity, prize.S));
+    UIKit::At(icon, 0.5f, 0.5f, place.x, place.y, size, size);
+    Tw::Scale(&icon->rect, 0, 1, 0.42f, Ease::OutBack, 0.05f);
+    UIFx::Float(icon, 10, 1.3f);
+    if (IsGold(prize)) UIFx::Shine(icon, 2.2f, 0.6f);
+}
+
+void WishPopup::ShowTexts(const Prize& prize, bool dressed) {
+    const float u = dressed ? -250 : 0;
+    if (prize.S) {
+        const std::string words = prize.Banner.empty() ? Loc::T("◊ TRANG BỊ S ◊") : prize.Banner;
+        auto* banner = UIKit::OneLine(UIKit::Text(_layer, words, 60, Theme::Gold, {}, Tx::Title, "SBanner"), 30);
+        if (dressed) UITextScale::Size(banner, 44);
+        UIKit::At(banner, 0.5f, 0.5f, 0, dressed ? -350 : 640, 900, dressed ? 64 : 90);
+        Tw::Scale(&banner->rect, 0, 1, 0.4f, Ease::OutBack, 0.25f);
+    }
+    const Color ink = Light(Tone(prize.Rarity, prize.S), 0.12f);
+    auto* name = UIKit::OneLine(UIKit::Text(_layer, prize.Name, 64, ink, {}, Tx::Title, "Name"), 40);
+    name->most = 66;
+    const Vec2 place{0, u - 180};
+    UIKit::At(name, 0.5f, 0.5f, place.x, place.y, 980, 90);
+    Tw::Move(&name->rect, place - Vec2{0, 50}, place, 0.4f, Ease::OutCubic, 0.12f);
+    if (!prize.Sub.empty()) {
+        auto* sub = UIKit::Text(_layer, prize.Sub, 32, {0.86f, 0.89f, 0.97f, 1}, {}, Tx::Shadow, "Sub");
+        UIKit::At(UIKit::OneLine(sub, 24), 0.5f, 0.5f, 0, u - 252, 980, 44);
+    }
+    ShowStars(prize, u - 330);
+}
+
+void WishPopup::ShowStars(const Prize& prize, float y) {
+    const int n = std::clamp(prize.Rarity + 1, 1, 6);
+    const float left = -float(62 * n + 10 * (n - 1)) / 2 + 31;
+    for (int i = 0; i < n; i++) {
+        auto* star = UIKit::Image(_layer, UISkin::Star(true), {}, false, "Star" + std::to_string(i));
+        UIKit::At(star, 0.5f, 0.5f, left + float(72 * i), y, 62, 62)->aspect = Aspect::Kept;
+        Tw::Scale(&star->rect, 0, 1, 0.3f, Ease::OutBack, 0.3f + 0.09f * float(i));
+    }
+}
+
+// What is worth a look waits for a tap.
+void WishPopup::Sound(const Prize& prize) {
+    _autoT = -1;
+    if (IsGold(prize)) {
+        Front::PlaySound("sfx_gong", 0.7f, 1, 0.045f);
+        Front::PlaySound("sfx_gacha_rare", 0.5f, 1, 0.045f);
+        if (G::Audio) G::Audio->Duck(-7, 1.6f);
+        Haptics::Play(Haptics::Kind::Success);
+    } else if (prize.Rarity == 3) {
+        Front::PlaySound("sfx_gacha_rare", 0.45f, 1.15f, 0.045f);
+    } else {
+        Front::PlaySound("sfx_swipe", 0.5f, 1, 0.045f);
+        _autoT = 1.4f;
+    }
+}
+
+}  // namespace Veltrane::UI
