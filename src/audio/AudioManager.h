@@ -28,7 +28,7 @@ public:
     static std::string BattleMusic(int region, bool nightmare);
     static std::string RegionAmbience(int region);
 
-    void Duck(float db, float hold);  // music sinks by so many decibels for a while, ambience half as deep
+    void Duck(float db, float hold);  // music changes by so many decibels for a while, ambience half as much
     void ApplyVolumes() {}            // the settings are followed every frame
 
     void Sfx(std::string_view name, float vol = 1, float pitch = 1, float minInterval = 0.045f);

@@ -118,7 +118,7 @@ void Celebration::Sound(const std::string& effect) {
     if (!G::Audio) return;
     if (!effect.empty()) G::Audio->Sfx(effect);
     G::Audio->Sfx("sfx_gacha_rare", 0.7f);
-    G::Audio->Duck(8, 2.2f);
+    G::Audio->Duck(-8, 2.2f);
 }
 
 void Celebration::Close() {

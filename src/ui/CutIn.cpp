@@ -98,7 +98,7 @@ struct SpeedLines {
 void Feel(const char* sound, float volume, float duckSeconds) {
     if (G::Audio) {
         G::Audio->Sfx(sound, volume);
-        G::Audio->Duck(8, duckSeconds);
+        G::Audio->Duck(-8, duckSeconds);
     }
     Haptics::Play(Haptics::Kind::Heavy);
 }

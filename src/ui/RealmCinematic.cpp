@@ -132,7 +132,7 @@ void RealmCinematic::Begin() {
     _film->Play();
     auto* screen = _film->rect.Group();
     Tw::Run(screen, 0.3f, [screen](float k) { screen->alpha = k; });
-    if (G::Audio) G::Audio->Duck(10, RealmFilm::Length);
+    if (G::Audio) G::Audio->Duck(-10, RealmFilm::Length);
     Sound("sfx_gong", 0.6f, 0.8f);
     auto bars = [this](float k) {
         _barTop->rect.SetSize({_barTop->rect.Width(), 170 * k});

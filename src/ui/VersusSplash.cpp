@@ -50,7 +50,7 @@ VersusSplash* VersusSplash::Play(const Fight& fight, std::function<void()> onDon
     _playing = splash;
     if (G::Audio) {
         G::Audio->Sfx("sfx_swipe", 0.9f);
-        G::Audio->Duck(6, hold + slamAt + leaveSeconds);
+        G::Audio->Duck(-6, hold + slamAt + leaveSeconds);
     }
     return splash;
 }
