@@ -174,7 +174,7 @@ inline const std::vector<Step> shop{
     {"", "chest_open", "chest=immortal pay=gem count=10", "gear.size=10 note+", "gem-"},
     {"", "shop_milestone", "chest=immortal i=0", "cur.size=1", ""},
     {"", "shop_milestone", "chest=immortal i=0", "refused", ""},
-    {"", "shop_milestone", "chest=immortal i=2", "bad_args:set", ""},
+    {"", "shop_milestone", "chest=immortal i=1", "bad_args:set", ""},
     {"", "shop_milestone", "chest=immortal i=0 set=n_amda", "bad_args:set", ""},
     {"", "shop_milestone", "chest=immortal i=31", "refused", ""},
     {"", "shop_milestone", "chest=immortal i=32", "bad_args:i", ""},
