@@ -18,6 +18,7 @@
 #include "ui/ProcSprites.h"
 #include "ui/RealmCinematic.h"
 #include "ui/SafeAreaFitter.h"
+#include "ui/SuDoCeremony.h"
 #include "ui/TopBar.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
@@ -146,7 +147,9 @@ void UIManager::Back() {
 }
 
 void UIManager::AskQuit() {
-    if (TitleScreen::Showing() || Celebration::Playing() || VersusSplash::Playing() || RealmCinematic::Playing()) return;
+    if (TitleScreen::Showing() || Celebration::Playing() || VersusSplash::Playing() || SuDoCeremony::Playing() ||
+        RealmCinematic::Playing())
+        return;
     Open<ConfirmPopup>(
         Loc::T("Thoát game?"), Loc::T("Rời khỏi Sơn Hải Dao Trì?"), Loc::T("Thoát"), [] { App::Get().Quit(); },
         Loc::T("Ở lại"));

@@ -15,6 +15,7 @@
 #include "ui/Tw.h"
 #include "ui/UIKit.h"
 #include "ui/UIManager.h"
+#include "ui/screens/school/SuDoScreen.h"
 
 namespace Veltrane::UI {
 
@@ -107,9 +108,7 @@ void UIManager::MentorCard(const std::string& playerId) {
     auto leave = [this, kept = Ref(card)] { LeaveCard(kept); };
     auto accept = [leave, playerId] {
         leave();
-        Backend::Send("sd_take", TxArgs::A("id", playerId), [](const TxReply& reply) {
-            if (reply.Ok && G::Audio) G::Audio->Sfx("sfx_gong", 0.6f);
-        });
+        SuDoScreen::TakeIn(playerId);
     };
     PlaceButton(UIKit::Button(card, Loc::T("Thu Nhận"), Btn::Green, accept, 170, 84, 28), -206);
     PlaceButton(UIKit::Button(card, Loc::T("Để sau"), Btn::Dark, leave, 170, 84, 28), -22);
