@@ -1,12 +1,14 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/base/Signal.h"
 #include "meta/PetSystem.h"
+#include "net/Backend.h"
 #include "ui/UIKit.h"
 #include "ui/UIPillarFx.h"
 #include "ui/UIScreen.h"
@@ -87,6 +89,8 @@ private:
     void CodexCard(RectNode* row, const PetDef& def, float x, float w, float h);
     void Hatchery();
     void Hatch(int n);
+    // One at a time: a second tap does not pay again while the answer to the first is on its way.
+    void Pay(std::string_view command, const TxArgs& args, std::function<void(const TxReply&)> then);
 
     Ref<RectNode> _stage, _gradePill, _stars, _rosterContent, _content;
     Ref<Image> _figure, _halo, _metaPlate, _powerPlate, _statusPlate;
@@ -99,7 +103,7 @@ private:
     std::string _figId;  // whose clip the figure plays; none for a still picture
     std::vector<std::string> _order;
     std::string _centeredOn;
-    bool _dirty = true;
+    bool _dirty = true, _paying = false;
     float _t = 0;
     std::vector<Subscription> _events;
 };

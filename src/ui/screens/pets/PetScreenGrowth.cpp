@@ -9,7 +9,6 @@
 #include "data/GameData.h"
 #include "data/StatUtil.h"
 #include "engine/base/Numbers.h"
-#include "net/Backend.h"
 #include "online/OnlineText.h"
 #include "ui/Art.h"
 #include "ui/Celebration.h"
@@ -198,7 +197,7 @@ void PetScreen::StarsRow(const PetDef& def, const PetPtr& pet) {
 
 void PetScreen::Feed(const PetPtr& pet, int n) {
     const bool breaks = PetSystem::SoulCost(pet->level) > 0;
-    Backend::Send("pet_level", TxArgs::A("id", pet->id, "max", n), [this, pet, breaks](const TxReply& reply) {
+    Pay("pet_level", TxArgs::A("id", pet->id, "max", n), [this, pet, breaks](const TxReply& reply) {
         if (!reply.Ok) return;
         if (reply.Result<CountOut>().value_or(CountOut()).n < 1) {
             const std::string block = G::Pets->LevelBlock(pet);
@@ -213,7 +212,7 @@ void PetScreen::Feed(const PetPtr& pet, int n) {
 }
 
 void PetScreen::StarUp(const PetPtr& pet) {
-    Backend::Send("pet_star", TxArgs::A("id", pet->id), [this, pet](const TxReply& reply) {
+    Pay("pet_star", TxArgs::A("id", pet->id), [this, pet](const TxReply& reply) {
         if (reply.Ok) StarredUp(pet);
     });
 }

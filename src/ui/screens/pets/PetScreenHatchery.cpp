@@ -1,10 +1,10 @@
 #include <algorithm>
+#include <utility>
 
 #include "core/Events.h"
 #include "core/Fmt.h"
 #include "core/G.h"
 #include "core/Loc.h"
-#include "net/Backend.h"
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
 #include "ui/Pin.h"
@@ -102,10 +102,18 @@ void PetScreen::Hatchery() {
     add(10, Btn::Purple, 240);
 }
 
+void PetScreen::Pay(std::string_view command, const TxArgs& args, std::function<void(const TxReply&)> then) {
+    if (std::exchange(_paying, true)) return;
+    Backend::Send(command, args, [this, then = std::move(then)](const TxReply& reply) {
+        _paying = false;
+        then(reply);
+    });
+}
+
 void PetScreen::Hatch(int n) {
     auto lacks = [] { Events::ShowToast(Loc::T("Không đủ Linh Thú Đản hoặc Tiên Ngọc")); };
     if (!G::Pets->CanHatch(n)) return lacks();
-    Backend::Send("pet_hatch", TxArgs::A("n", n), [this, n, lacks](const TxReply& reply) {
+    Pay("pet_hatch", TxArgs::A("n", n), [this, n, lacks](const TxReply& reply) {
         if (!reply.Ok) return lacks();
         const auto pets = reply.Result<HatchOut>().value_or(HatchOut()).ToResults();
         const auto first = std::ranges::find_if(pets, [](const HatchResult& pet) { return pet.New && pet.Def; });
