@@ -166,7 +166,8 @@ RectNode* Empty(RectOf content, const Sprite& icon, std::string_view text, std::
 RectNode* Pill(RectOf parent, std::string_view text, const Color& fill, const Color& textColor, float h,
                float fontSize) {
     auto* pill = UIKit::Image(parent, ProcSprites::Rounded(16, fill, Theme::Outline, 2), {}, false, "Pill");
-    auto* label = UIKit::OneLine(UIKit::Text(pill, text, fontSize, textColor));
+    const bool dark = textColor.r + textColor.g + textColor.b < 1;  // an outline would fill its letters
+    auto* label = UIKit::OneLine(UIKit::Text(pill, text, fontSize, textColor, {}, dark ? Tx::Plain : Tx::Outline));
     pill->rect.SetSize({label->Preferred().x + 30, h});
     UIKit::Stretch(label, 0, -6, 0, -4);  // high scripts keep their size
     return &pill->rect;

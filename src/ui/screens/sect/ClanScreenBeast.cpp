@@ -66,12 +66,12 @@ void ClanScreen::BeastRow(const LeaderEntry& e, int64_t top) {
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 124, "Damage");
     Card(row, e.IsMe);
     UIKit::Pin(SocialKit::RankBadge(row, e.Rank, 90), 0, 0.5f, 14, 0, 90, 90);
-    UIKit::Pin(SocialKit::Avatar(row, e.P, 92), 0, 0.5f, 118, 0, 92, 92);
+    UIKit::Pin(SocialKit::Avatar(row, e.P, 92), 0, 0.5f, 122, 0, 92, 92);
     const std::string own = e.IsMe ? Loc::T(" <size=75%><color=#7CFF9B>(Bạn)</color></size>") : "";
-    SocialKit::Label(row, SocialKit::Safe(e.P->Name) + own, 32, {}, Along::Left, Tx::Thick, 0, 1, 232, -14, 540, 46, 0,
+    SocialKit::Label(row, SocialKit::Safe(e.P->Name) + own, 32, {}, Along::Left, Tx::Thick, 0, 1, 240, -14, 532, 46, 0,
                      1);
     auto* bar = UIKit::MakeBar(row, e.IsMe ? Theme::Jade : Theme::HpRed, 500, 30, false);
-    UIKit::Pin(bar, 0, 0, 232, 22, 500, 30)->Set(std::clamp(float(double(e.Score) / double(top)), 0.f, 1.f));
+    UIKit::Pin(bar, 0, 0, 240, 22, 500, 30)->Set(std::clamp(float(double(e.Score) / double(top)), 0.f, 1.f));
     SocialKit::Label(row, Fmt::Num(double(e.Score)), 34, Theme::Gold, Along::Right, Tx::Thick, 1, 0.5f, -26, 0, 240, 48,
                      1, 0.5f);
 }

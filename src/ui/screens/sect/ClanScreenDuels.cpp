@@ -48,9 +48,9 @@ void ClanScreen::DailyLine(RectNode* row, float x, std::function<std::string()> 
 void ClanScreen::PrizeRow(const std::string& title, const std::string& text) {
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 150, "Prizes");
     Card(row);
-    SocialKit::Label(row, title, 28, Theme::Gold, Along::Left, Tx::Thick, 0, 1, 24, -12, 980, 40, 0, 1);
+    SocialKit::Label(row, title, 28, Theme::Gold, Along::Left, Tx::Thick, 0, 1, 24, -8, 980, 40, 0, 1);
     auto* words = UIKit::Text(row, text, 23, {}, {Along::Left, Up::Top}, Tx::Plain);
-    UIKit::At(UIKit::Shrink(words, 22), 0, 1, 24, -54, 980, 90, 0, 1);
+    UIKit::At(UIKit::Shrink(words, 22), 0, 1, 24, -48, 980, 90, 0, 1);
 }
 
 std::string ClanScreen::PrizeText(const Reward& r) {
@@ -107,12 +107,12 @@ void ClanScreen::RivalRow(const Sect::TyVoEntry& rival) {
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 170, "Rival");
     Card(row);
     UIKit::Pin(SocialKit::Avatar(row, rival.P, 120), 0, 0.5f, 20, 0, 120, 120);
-    SocialKit::Label(row, SocialKit::Safe(rival.P->Name), 34, {}, Along::Left, Tx::Thick, 0, 1, 160, -14, 560, 46, 0,
+    SocialKit::Label(row, SocialKit::Safe(rival.P->Name), 34, {}, Along::Left, Tx::Thick, 0, 1, 176, -14, 544, 46, 0,
                      1);
     const std::string points = "<color=#FFD466>" + Fmt::Num(rival.Points) + "</color>";
     SocialKit::Label(row, Loc::F("Hạng {0}  ·  {1} điểm", rival.Rank, points), 26, {}, Along::Left, Tx::Outline, 0, 1,
-                     160, -62, 560, 40, 0, 1);
-    UIKit::Pin(SocialKit::PowerTag(row, rival.P->Power, 42, 240), 0, 0, 160, 18, 240, 42);
+                     176, -62, 544, 40, 0, 1);
+    UIKit::Pin(SocialKit::PowerTag(row, rival.P->Power, 42, 240), 0, 0, 176, 18, 240, 42);
     SocialKit::Label(row, Loc::F("Thắng +{0}", Sect::TyVoGain(rival, true)), 26, Color::Rgb(0x7CFF9B), Along::Right,
                      Tx::Outline, 1, 1, -24, -14, 260, 40, 1, 1);
     const auto line = [this](const FinishOut* f) {
@@ -134,9 +134,9 @@ void ClanScreen::DuelBoardRow(const Sect::TyVoEntry& e) {
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 112, "Board");
     Card(row, e.Me);
     UIKit::Pin(SocialKit::RankBadge(row, e.Rank, 80), 0, 0.5f, 16, 0, 80, 80);
-    UIKit::Pin(SocialKit::Avatar(row, e.P, 84), 0, 0.5f, 112, 0, 84, 84);
+    UIKit::Pin(SocialKit::Avatar(row, e.P, 84), 0, 0.5f, 118, 0, 84, 84);
     const std::string own = e.Me ? Loc::T(" <size=75%><color=#7CFF9B>(Bạn)</color></size>") : "";
-    SocialKit::Label(row, SocialKit::Safe(e.P->Name) + own, 30, {}, Along::Left, Tx::Thick, 0, 0.5f, 216, 0, 560, 46, 0,
+    SocialKit::Label(row, SocialKit::Safe(e.P->Name) + own, 30, {}, Along::Left, Tx::Thick, 0, 0.5f, 228, 0, 548, 46, 0,
                      0.5f);
     SocialKit::Label(row, Fmt::Num(e.Points), 34, Theme::Gold, Along::Right, Tx::Thick, 1, 0.5f, -26, 0, 200, 46, 1,
                      0.5f);

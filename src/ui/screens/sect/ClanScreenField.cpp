@@ -68,10 +68,10 @@ void ClanScreen::HelpRow(const Sect::HelpTarget& target) {
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 132, "Help" + std::to_string(target.Index));
     Card(row);
     UIKit::Pin(SocialKit::Avatar(row, target.P, 96), 0, 0.5f, 20, 0, 96, 96);
-    SocialKit::Label(row, SocialKit::Safe(target.P->Name), 32, {}, Along::Left, Tx::Thick, 0, 1, 136, -18, 640, 44, 0,
+    SocialKit::Label(row, SocialKit::Safe(target.P->Name), 32, {}, Along::Left, Tx::Thick, 0, 1, 148, -18, 630, 44, 0,
                      1);
     SocialKit::Label(row, Loc::F("Ruộng {0} đang khát Linh Tuyền", "<color=#9FE8C8>" + target.Seed + "</color>"), 26,
-                     Theme::TextDim, Along::Left, Tx::Plain, 0, 0, 136, 20, 640, 40, 0, 0);
+                     Theme::TextDim, Along::Left, Tx::Plain, 0, 0, 148, 20, 630, 40, 0, 0);
     const auto help = [this, index = target.Index, name = target.P->Name] {
         Backend::Send("sect_help", TxArgs::A("i", index), IfOk([this, name] {
                           if (G::Audio) G::Audio->Sfx("sfx_heal");

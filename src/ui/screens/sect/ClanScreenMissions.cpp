@@ -31,12 +31,12 @@ void ClanScreen::WeekChestRow(const ClanState& c) {
     auto* chest = UIKit::Icon(row, Art::Get("Icons/Items/chest_clan"), 120, "R", Theme::Gold);
     UIKit::At(chest, 0, 0.5f, 84, 0, 120, 120);
     if (opens) UIFx::Pulse(chest, 0.08f, 3);
-    SocialKit::Label(row, Loc::T("Rương Nhiệm Vụ Tuần"), 34, Theme::Gold, Along::Left, Tx::Title, 0, 1, 162, -12, 590,
+    SocialKit::Label(row, Loc::T("Rương Nhiệm Vụ Tuần"), 34, Theme::Gold, Along::Left, Tx::Title, 0, 1, 162, -8, 590,
                      46, 0, 1);
-    auto* bar = UIKit::Pin(UIKit::MakeBar(row, Theme::Gold, 440, 34, true, 24), 0, 1, 162, -62, 440, 34);
+    auto* bar = UIKit::Pin(UIKit::MakeBar(row, Theme::Gold, 440, 34, true, 24), 0, 1, 162, -66, 440, 34);
     bar->Set(std::clamp(float(done) / float(std::max(1, needed)), 0.f, 1.f),
              std::to_string(std::min(done, needed)) + "/" + std::to_string(needed));
-    Chips(row, Sect::WeekChestReward(), 162, 38, 38, 0);
+    Chips(row, Sect::WeekChestReward(), 162, 34, 38, 0);
 
     const auto open = [this] {
         Backend::Send("sect_week_chest", {}, [this](const TxReply& reply) {

@@ -74,8 +74,8 @@ void ClanScreen::WarTargetRow(const PlayerPtr& target) {
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 160, "Target");
     Card(row);
     UIKit::Pin(SocialKit::Avatar(row, target, 116), 0, 0.5f, 20, 0, 116, 116);
-    SocialKit::Label(row, SocialKit::Safe(target->Name), 32, {}, Along::Left, Tx::Thick, 0, 1, 158, -26, 520, 46, 0, 1);
-    UIKit::Pin(SocialKit::PowerTag(row, target->Power, 42, 240), 0, 0, 158, 30, 240, 42);
+    SocialKit::Label(row, SocialKit::Safe(target->Name), 32, {}, Along::Left, Tx::Thick, 0, 1, 172, -26, 506, 46, 0, 1);
+    UIKit::Pin(SocialKit::PowerTag(row, target->Power, 42, 240), 0, 0, 172, 30, 240, 42);
     SocialKit::Label(row, Loc::F("Thắng +{0} chiến công", Sect::WarGain(target.get(), true)), 26, Color::Rgb(0x7CFF9B),
                      Along::Right, Tx::Outline, 1, 1, -24, -12, 330, 40, 1, 1);
     const auto line = [this, name = target->Name](const FinishOut* f) {

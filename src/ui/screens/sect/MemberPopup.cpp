@@ -59,9 +59,9 @@ void ClanScreen::MemberPopup::Figure(RectNode* showcase) const {
 void ClanScreen::MemberPopup::Words(RectNode* showcase) const {
     const PlayerPtr& p = _m.P;
     UIKit::Pin(SocialKit::Avatar(showcase, p, 100, true), 0, 1, 392, -22, 100, 100);
-    Lbl(showcase, SocialKit::Safe(p->Name), 40, {}, Along::Left, Tx::Title, 0, 1, 508, -26, 384, 54, 0, 1)->least = 28;
+    Lbl(showcase, SocialKit::Safe(p->Name), 40, {}, Along::Left, Tx::Title, 0, 1, 520, -26, 350, 54, 0, 1)->least = 28;
     const std::string state = IsMe(_m) ? Loc::T("<color=#FFD447>Chính là bạn</color>") : Presence(p);
-    Lbl(showcase, state, 24, Theme::TextDim, Along::Left, Tx::Plain, 0, 1, 508, -82, 384, 36, 0, 1);
+    Lbl(showcase, state, 24, Theme::TextDim, Along::Left, Tx::Plain, 0, 1, 520, -82, 372, 36, 0, 1);
 }
 
 void ClanScreen::MemberPopup::Standing(RectNode* showcase) const {

@@ -138,7 +138,7 @@ void ClanScreen::MembersScreen::MoreRow() {
         _more.Get(), Loc::T("Xem Thêm Đồng Môn"), Btn::Blue, [this] { AppendCards(_shown + Page); }, 440, 96, 32);
     UIKit::Pin(button, 0.5f, 1, 0, 0, 440, 96);
     const std::string rest = Loc::F("Còn {0} đồng môn chưa hiện", Fmt::Full(int64_t(_view.size() - _shown)));
-    Lbl(_more.Get(), rest, 23, Theme::TextDim, {}, Tx::Plain, 0.5f, 0, 0, 0, 900, 34, 0.5f, 0);
+    Lbl(_more.Get(), rest, 23, Theme::TextDim, {}, Tx::Outline, 0.5f, 0, 0, 0, 900, 34, 0.5f, 0);
 }
 
 void ClanScreen::MembersScreen::Tail() {
@@ -147,13 +147,13 @@ void ClanScreen::MembersScreen::Tail() {
     if (info && info->Outer > 0) {
         const std::string text = Loc::F("…cùng <color=#F4C95D>{0}</color> đệ tử ngoại môn đang tu luyện tại sơn môn",
                                         Fmt::Full(info->Outer));
-        Lbl(UIKit::ListItem(_content.Get(), 70, "Outer"), text, 25, Color::Rgb(0xC3CBEA), {}, Tx::Plain, 0.5f, 0.5f, 0,
-            0, 980, 50, 0.5f, 0.5f);
+        Lbl(UIKit::ListItem(_content.Get(), 70, "Outer"), text, 25, Color::Rgb(0xC3CBEA), {}, Tx::Outline, 0.5f, 0.5f,
+            0, 0, 980, 50, 0.5f, 0.5f);
     }
     if (_all.size() > 1) return;
     RectNode* row = UIKit::ListItem(_content.Get(), 96, "Lonely");
     const std::string text = Loc::T("Tông môn còn vắng — đạo hữu bốn phương sẽ dần tìm đến bái nhập.");
-    UIKit::Stretch(UIKit::Shrink(UIKit::Text(row, text, 26, Theme::TextDim, {}, Tx::Plain), 22), 40, 4, 40, 4);
+    UIKit::Stretch(UIKit::Shrink(UIKit::Text(row, text, 26, Theme::TextDim), 22), 40, 4, 40, 4);
 }
 
 void ClanScreen::MembersScreen::EmptyFor(int filter) {
@@ -173,7 +173,7 @@ void ClanScreen::MembersScreen::MemberCard(const ClanMember& m) {
     const bool own = IsMe(m);
     RectNode* row = UIKit::ListItem(_content.Get(), CardH, own ? "MemberMe" : "Member");
     Card(row, own)->takesTaps = true;
-    UIKit::Pin(SocialKit::Avatar(row, m.P, 124, true), 0, 0.5f, 18, 2, 124, 124);
+    UIKit::Pin(SocialKit::Avatar(row, m.P, 124, true), 0, 0.5f, 10, 2, 124, 124);
     const std::string name =
         SocialKit::Safe(m.P->Name) + (own ? Loc::T(" <size=80%><color=#7CFF9B>(Bạn)</color></size>") : "");
     Lbl(row, name, 34, own ? Color::Rgb(0xB8FFE3) : Color(), Along::Left, Tx::Thick, 0, 1, 160, -14, 580, 46, 0, 1)
@@ -225,7 +225,7 @@ void ClanScreen::MembersScreen::MineRow(const ClanMember& me, size_t rank, int64
         if (G::Audio) G::Audio->Sfx("sfx_click");
         G::UI->Open<MemberPopup>(me);
     });
-    UIKit::Pin(SocialKit::Avatar(card, me.P, 120), 0, 0.5f, 18, 2, 120, 120);
+    UIKit::Pin(SocialKit::Avatar(card, me.P, 120), 0, 0.5f, 10, 2, 120, 120);
     const std::string name = Loc::F("{0} <size=80%><color=#FFD447>(Bạn)</color></size>", SocialKit::Safe(me.P->Name));
     Lbl(card, name, 34, Color::Rgb(0xB8FFE3), Along::Left, Tx::Thick, 0, 1, 154, -16, 520, 46, 0, 1)->least = 28;
     StandingLine(card, me, 154, -66, 40);
@@ -236,7 +236,7 @@ void ClanScreen::MembersScreen::MineRow(const ClanMember& me, size_t rank, int64
     Lbl(card, Loc::F("Hạng theo {0}", words[_sort]), 22, Color::Rgb(0xD8F5EC), Along::Right, Tx::Plain, 1, 1, -24, -16,
         340, 34, 1, 1);
     const std::string place = Fmt::Full(int64_t(rank) + 1) + "/" + Fmt::Full(int64_t(_all.size()));
-    Lbl(card, place, 44, Theme::Gold, Along::Right, Tx::Title, 1, 1, -24, -50, 340, 60, 1, 1);
+    Lbl(card, place, 44, Theme::Gold, Along::Right, Tx::Thick, 1, 1, -24, -50, 340, 60, 1, 1);
     Lbl(card, Loc::F("Cống Hiến tuần này <color=#7CFF9B>+{0}</color>", Fmt::Num(double(week))), 23, {}, Along::Right,
         Tx::Plain, 1, 0, -24, 16, 340, 38, 1, 0);
 }

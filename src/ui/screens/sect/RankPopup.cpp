@@ -17,13 +17,6 @@ bool ClanScreen::RankPopup::Seated() {
     return Sect::In() && Sect::C()->role;
 }
 
-std::string ClanScreen::RankPopup::Short(int rank) {
-    static constexpr std::string_view disciple = " Đệ Tử";
-    std::string name = Sect::RankName(rank);
-    if (const size_t at = name.find(disciple); at != std::string::npos) name.erase(at, disciple.size());
-    return name;
-}
-
 std::string ClanScreen::RankPopup::Title() const {
     return Seated() ? Loc::F("Thân Phận · {0}", ClanRoles::Name(Sect::C()->role)) : Loc::T("Thân Phận Đệ Tử");
 }
@@ -56,14 +49,15 @@ void ClanScreen::RankPopup::Seat(RectNode* window) {
     Lbl(box, name, 40, Theme::Gold, Along::Left, Tx::Title, 0, 1, 192, -14, 690, 52, 0, 1);
     const std::string pay =
         role == ClanRoles::Guardian ? "" : Loc::F(", bổng lộc {0}", role == ClanRoles::Leader ? "×1,5" : "×1,25");
-    const std::string rights =
-        Loc::F("Chức vị đứng trên mọi bậc đệ tử: hưởng quyền lợi bậc {0}{1}{2}", Short(Sect::Standing()), pay,
-               ClanRoles::Governs(role) ? Loc::T(", được Kiến Thiết bằng Tông Khố.") : ".");
+    const std::string rights = Loc::F("Chức vị đứng trên mọi bậc đệ tử: hưởng quyền lợi bậc {0}{1}{2}",
+                                      ShortRank(Sect::RankDef(Sect::Standing())), pay,
+                                      ClanRoles::Governs(role) ? Loc::T(", được Kiến Thiết bằng Tông Khố.") : ".");
     auto* words = UIKit::Text(box, rights, 23, {}, {Along::Left, Up::Top}, Tx::Plain);
     UIKit::At(UIKit::Shrink(words, 22), 0, 1, 192, -70, 690, 72, 0, 1);
     const std::string own = Loc::F("Bậc đệ tử riêng: {0} · Cống Hiến {1} (giữ khi rời tông)",
                                    Sect::RankName(Sect::Rank()), Fmt::Num(double(Sect::LifeContrib())));
-    Lbl(box, own, 22, Theme::TextDim, Along::Left, Tx::Plain, 0, 0, 192, 16, 690, 34, 0, 0);
+    auto* mine = UIKit::Text(box, own, 22, Theme::TextDim, {Along::Left, Up::Bottom}, Tx::Plain);
+    UIKit::At(mine, 0, 0, 192, 14, 690, 62, 0, 0);
 }
 
 // --- The ladder
@@ -89,10 +83,10 @@ void ClanScreen::RankPopup::Step(RectNode* row, int i) {
         card->color = {0.75f, 0.75f, 0.8f, 0.9f};
         token->color = {0.55f, 0.55f, 0.6f, 1};
     }
-    Lbl(row, def.name + Mark(i), 34, Theme::Hex(def.color), Along::Left, Tx::Thick, 0, 1, 190, -12, 690, 46, 0, 1);
-    Lbl(row, Need(def, i), 24, Theme::TextDim, Along::Left, Tx::Plain, 0, 1, 190, -60, 690, 34, 0, 1);
+    Lbl(row, def.name + Mark(i), 34, Theme::Hex(def.color), Along::Left, Tx::Thick, 0, 1, 190, -8, 690, 46, 0, 1);
+    Lbl(row, Need(def, i), 24, Theme::TextDim, Along::Left, Tx::Plain, 0, 1, 190, -54, 690, 34, 0, 1);
     auto* gifts = UIKit::Text(row, Gifts(def, i), 22, {}, {Along::Left, Up::Top}, Tx::Plain, "Gifts");
-    UIKit::At(gifts, 0, 1, 190, -98, 700, row->Height() - 106, 0, 1);
+    UIKit::At(gifts, 0, 1, 190, -90, 700, row->Height() - 98, 0, 1);
 }
 
 std::string ClanScreen::RankPopup::Mark(int i) {

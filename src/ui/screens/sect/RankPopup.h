@@ -9,7 +9,6 @@ namespace Veltrane::UI {
 class ClanScreen::RankPopup : public Popup {
 public:
     static bool Seated();  // the player holds an office
-    static std::string Short(int rank);
 
     std::string Title() const override;
     Vec2 Size() const override { return {980, Seated() ? 1620.f : 1500.f}; }
