@@ -57,7 +57,7 @@ void ClanScreen::MemberRow(const ClanMember& m, int index) {
     Engine::Image* card = Card(row, own);
     UIKit::Pin(SocialKit::Avatar(row, m.P, 126, true), 0, 0.5f, 22, 2, 126, 126);
     const std::string name =
-        SocialKit::Safe(m.P->Name) + (own ? " <size=75%><color=#7CFF9B>" + Loc::T("(Bạn)") + "</color></size>" : "");
+        SocialKit::Safe(m.P->Name) + (own ? Loc::T(" <size=75%><color=#7CFF9B>(Bạn)</color></size>") : "");
     SocialKit::Label(row, name, 36, {}, Along::Left, Tx::Thick, 0, 1, 172, -14, 560, 48, 0, 1);
     MemberSeat(row, m);
     UIKit::At(SocialKit::PowerTag(row, m.P->Power, 44, 250), 0, 0, 172, 20, 250, 44, 0, 0);

@@ -51,7 +51,7 @@ Sprite ClanScreen::TokenArt(int rank) {
 }
 
 std::string ClanScreen::ShortRank(const ClanRankDef& rank) {
-    static constexpr std::string_view disciple = " Đệ Tử";
+    const std::string disciple = Loc::T(" Đệ Tử");
     std::string name = rank.name;
     if (const size_t at = name.find(disciple); at != std::string::npos) name.erase(at, disciple.size());
     return name;

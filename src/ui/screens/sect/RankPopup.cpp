@@ -33,7 +33,7 @@ void ClanScreen::RankPopup::Build(RectNode* window) {
     }
     const std::string next = Sect::NextRankNeed();
     if (next.empty()) return;
-    Lbl(window, Seated() ? Loc::F("Bậc riêng: {0}", next) : next, 26, Color::Rgb(0xFFD466), {}, Tx::Outline, 0.5f, 0, 0,
+    Lbl(window, (Seated() ? Loc::T("Bậc riêng: ") : "") + next, 26, Color::Rgb(0xFFD466), {}, Tx::Outline, 0.5f, 0, 0,
         50, 900, 40, 0.5f, 0.5f);
 }
 
