@@ -1,12 +1,11 @@
 #pragma once
 
-// Counts what a whole program takes from the heap. One file of the program includes it.
+// Counts what this thread takes from the heap, anywhere in the program. One file of the program includes it.
 
-#include <atomic>
 #include <cstdlib>
 #include <new>
 
-inline std::atomic<size_t> Allocations = 0;
+inline thread_local size_t Allocations = 0;
 
 // Never inlined: the compiler would take new and free for a mismatched pair.
 [[gnu::noinline]] void* operator new(size_t size) {
