@@ -20,7 +20,7 @@ void AuctionScreen::ShowEnd(bool already) {
     if (_end) return;
     _lotName->SetText("");
     _lotDesc->SetText("");
-    _end = UIKit::Stretch(UIKit::New("End", Root));
+    _end = UIKit::Stretch(UIKit::New("Over", Root));
     UIKit::Dim(_end, 0.9f);
 
     std::vector<std::shared_ptr<AuctionWin>> wins = Auction::S().wins;

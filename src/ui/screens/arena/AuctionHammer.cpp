@@ -84,11 +84,13 @@ void AuctionScreen::CrowdWon(int winner) {
     Stamp(Loc::T("CHỐT!"), Theme::Red, 120, true);
     Haptics::Play(Haptics::Kind::Heavy);
     Lead(Loc::F("Về tay {0}", SocialKit::Safe(_room->WhoIs(winner))), Theme::Gold);
-    RectNode* token = TokenOf(winner);
-    if (!token) return;
-    RectNode* pill = SocialKit::Pill(token, Loc::T("Thành giao"), Theme::Hex("#B8861B"), {}, 34, 22);
+    if (!TokenOf(winner)) return;
+    const auto& avatar = _avatars[size_t(winner)];
+    if (RectNode* old = avatar->Find("Won")) old->Destroy();
+    // On the winner's own feet: above the token speaks the crowd, or hangs the board.
+    RectNode* pill = SocialKit::Pill(avatar, Loc::T("Thành giao"), Theme::Hex("#B8861B"), {}, 34, 22);
     pill->name = "Won";
-    UIKit::At(pill, 0.5f, 1, 0, 30, pill->Width(), 34);
+    UIKit::At(pill, 0.5f, 0, 0, 12, pill->Width(), 34);
     Tw::Scale(pill, 1.6f, 1, 0.3f, Ease::OutBack);
     Tw::Fade(pill->Add<CanvasGroup>(), 1, 0, 0.4f, 3.2f, [pill] { pill->Destroy(); });
 }

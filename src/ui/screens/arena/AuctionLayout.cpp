@@ -180,7 +180,7 @@ void AuctionScreen::BuildPaddle() {
     UIKit::At(UIKit::OneLine(caption, 24), 0.5f, 0.5f, 0, 98, 200, 46);
     _paddleT = UIKit::OneLine(UIKit::Text(_paddleFace, "", 36, Theme::TextInk, {}, Tx::Plain, "Price"), 22);
     _paddleT->bold = true;
-    UIKit::At(_paddleT.Get(), 0.5f, 0.5f, 0, 54, 116, 46);
+    UIKit::At(_paddleT.Get(), 0.5f, 0.5f, 0, 54, 184, 46);
 }
 
 }  // namespace Veltrane::UI

@@ -175,8 +175,9 @@ void AuctionScreen::RaisePaddle(RectNode* token, const Bidder& bidder) {
     RectNode* paddle = UIKit::At(UIKit::New("Paddle", token), 0.5f, 1, x, -24, 74, 92, 0.5f, 1);
     const Sprite art = Art::Get("UI/auction_paddle");
     const Sprite plain = ProcSprites::Circle(64, Theme::Paper, Theme::GoldDark, 4);
-    UIKit::Stretch(UIKit::Image(paddle, art ? art : plain, {}, false, "Face"))->aspect = Aspect::Kept;
-    auto* number = UIKit::Text(paddle, std::to_string(bidder.Seat), 30, Theme::Hex("#7A1E1E"), {}, Tx::Plain, "Number");
+    auto* face = UIKit::Stretch(UIKit::Image(paddle, art ? art : plain, {}, false, "Over"));
+    face->aspect = Aspect::Kept;
+    auto* number = UIKit::Text(face, std::to_string(bidder.Seat), 30, Theme::Hex("#7A1E1E"), {}, Tx::Plain, "Number");
     UIKit::At(number, 0.5f, 1, 0, -2, 60, 40, 0.5f, 1)->bold = true;
     auto* group = paddle->Add<CanvasGroup>();
     auto wave = [paddle, group, x](float k) {
@@ -185,6 +186,7 @@ void AuctionScreen::RaisePaddle(RectNode* token, const Bidder& bidder) {
         group->alpha = k <= 0.8f ? 1 : (1 - k) / 0.2f;
     };
     Tw::Run(paddle, 1.6f, wave, Ease::Linear, 0, [paddle] { paddle->Destroy(); });
+    if (RectNode* chat = token->Find("Chat")) chat->MoveLast();
     Tw::Pop(token, 1.08f, 0.2f);
 }
 
@@ -202,15 +204,16 @@ void AuctionScreen::OnChat(int who, const std::string& line) {
     RectNode* token = TokenOf(who);
     if (!token) return;
     if (RectNode* old = token->Find("Chat")) old->Destroy();
+    RectNode* chat = UIKit::New("Chat", token);
     const Sprite paper = ProcSprites::Rounded(22, {1, 1, 1, 0.95f}, Theme::Hex("#5A4A3A"), 2);
-    auto* bubble = UIKit::Image(token, paper, {}, false, "Chat");
+    auto* bubble = UIKit::Stretch(UIKit::Image(chat, paper, {}, false, "Over"));
     auto* text = UIKit::Text(bubble, SocialKit::Safe(OnlineText::Displayable(line)), 24, Theme::TextInk, {}, Tx::Plain);
     const float width = std::clamp(text->Preferred(300, 60).x + 40, 150.f, 320.f);
     UIKit::Shrink(UIKit::Stretch(text, 14, 6, 14, 8), 22);
     const bool booth = _room->Crowd[size_t(who)].Booth;
-    UIKit::At(bubble, 0.5f, 1, 0, booth ? -6 : 6, width, 70, 0.5f, booth ? 1 : 0);
-    Tw::Scale(&bubble->rect, 0.6f, 1, 0.2f, Ease::OutBack);
-    Tw::Fade(bubble->rect.Add<CanvasGroup>(), 1, 0, 0.35f, 2.6f, [node = &bubble->rect] { node->Destroy(); });
+    UIKit::At(chat, 0.5f, 1, 0, booth ? -6 : 6, width, 70, 0.5f, booth ? 1 : 0);
+    Tw::Scale(chat, 0.6f, 1, 0.2f, Ease::OutBack);
+    Tw::Fade(chat->Add<CanvasGroup>(), 1, 0, 0.35f, 2.6f, [chat] { chat->Destroy(); });
     if (G::Audio) G::Audio->Sfx("sfx_chat_pop", 0.3f);
 }
 

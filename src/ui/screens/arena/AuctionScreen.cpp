@@ -135,7 +135,7 @@ static void MarkCurrent(RectNode* place) {
 static void MarkWon(RectNode* place) {
     RectNode* mark = SocialKit::Pill(place, Loc::T("Của bạn"), Theme::Hex("#2E8B57"), {}, 34, 22);
     mark->name = "Mark";
-    UIKit::Pin(mark, 0.5f, 0, 0, -6, mark->Width(), 34);
+    UIKit::Pin(mark, 0.5f, 0, 0, -24, mark->Width(), 34);
 }
 
 void AuctionScreen::DressLots() {
@@ -210,8 +210,8 @@ RectNode* AuctionScreen::SeatToken(const Bidder& bidder, float x, int row) {
     RectNode* figure = UIKit::Pin(UIKit::New("Figure", token), 0.5f, 0, 0, 0, 220, 128);
     figure->SetScale(row == 0 ? 0.88f : 1);
     UIKit::Pin(UIKit::OptionalArt(figure, Art::Get("UI/auction_seat"), "Seat"), 0.5f, 0, 34, 22, 118, 100);
-    UIKit::Pin(Avatar(figure, bidder, 84), 0.5f, 0, -22, 34, 84, 84);
-    NameOf(token, bidder, -4, 216);
+    UIKit::Pin(Avatar(figure, bidder, 78), 0.5f, 0, -22, 32, 78, 78);  // its frame keeps clear of the row behind
+    NameOf(figure, bidder, -4, row == 0 ? 232 : 254);
     return token;
 }
 

@@ -11,6 +11,7 @@
 #include "ui/Places.h"
 #include "ui/SocialKit.h"
 #include "ui/UIFx.h"
+#include "ui/screens/arena/AuctionScreen.h"
 #include "ui/screens/shop/ShopScreen.h"
 
 namespace Veltrane::UI {
@@ -88,21 +89,10 @@ void ShopScreen::LobbyConsign() {
     UIKit::Pin(UIKit::Button(card, Loc::T("Ký Gửi"), Btn::Blue, go, 240, 90, 30), 1, 0.5f, -24, 0, 240, 90);
 }
 
-// "gear:" and the like, then the picture's name.
-static Sprite LotIcon(std::string_view text) {
-    const size_t colon = text.find(':');
-    if (colon == text.npos || colon < 1) return {};
-    const std::string_view kind = text.substr(0, colon), id = text.substr(colon + 1);
-    return kind == "cur"    ? Art::Currency(id)
-           : kind == "gear" ? Art::Gear(id)
-           : kind == "art"  ? Art::Artifact(id)
-                            : Sprite();
-}
-
 void ShopScreen::LotCard(RectOf grid, const AuctionLot& lot, bool settled) {
     auto* card = UIKit::Panel(grid, lot.Rarity < 4 ? Pnl::Mid : Pnl::Card, "Lot", false);
     const std::string amount = lot.Kind == "res" ? "×" + Fmt::Num(double(lot.Amount)) : "";
-    RectNode* cell = UIKit::ItemCell(card, LotIcon(lot.Icon), lot.Rarity, 130, amount, lot.S);
+    RectNode* cell = UIKit::ItemCell(card, AuctionScreen::IconOf(&lot), lot.Rarity, 130, amount, lot.S);
     UIKit::At(cell, 0.5f, 1, 0, -18, 130, 130, 0.5f, 1);
     auto* name = UIKit::Text(card, SocialKit::Safe(lot.Name), 26, Theme::Rarity(lot.Rarity).Toward({}, 0.3f), {},
                              Tx::Outline, "Name");
