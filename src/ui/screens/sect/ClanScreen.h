@@ -23,8 +23,8 @@ namespace Veltrane::UI {
 
 // The player's sect: its mountain with nine buildings, each with a panel of its own, or the sects that one can join.
 //
-// A panel fills `_hallContent` with rows, from the save as it is; a row in `Panels` (ClanScreenHall.cpp) names its builder. What
-// counts down registers with `Live`. After a command went well, `HallChanged` draws everything anew:
+// A panel fills `_hallContent` with rows, from the save as it is; a row in `Panels` (ClanScreenHall.cpp) names its
+// builder. What counts down registers with `Live`. After a command went well, `HallChanged` draws everything anew:
 //     Backend::Send("sect_guard", {}, IfOk([this] { HallChanged(); }));
 class ClanScreen : public UIScreen {
 public:
@@ -63,8 +63,9 @@ public:
     static void CelebrateLevel(int before);  // when the sect has risen since
 
     // --- Members and their deeds (ClanScreenMembers.cpp)
-    static Label* Lbl(RectOf parent, std::string_view s, float size, const Color& color, Align align, Tx style, float ax,
-                      float ay, float x, float y, float w, float h, float px, float py);  // legible, however long
+    static Label* Lbl(RectOf parent, std::string_view s, float size, const Color& color, Align align, Tx style,
+                      float ax, float ay, float x, float y, float w, float h, float px,
+                      float py);  // legible, however long
     static bool IsMe(const ClanMember& m);
     static bool Active(const PlayerPtr& p);
     static std::string Presence(const PlayerPtr& p);
@@ -78,7 +79,8 @@ public:
 
 private:
     static constexpr float BandH = 420, PlotBtnW = 360;
-    static constexpr float MapW = 1080, MapH = 1620, BannerH = 236, DockH = 168, PlaqueW = 262, BadgeOut = 14;
+    static constexpr float MapW = 1080, MapH = 1620, BannerH = 236, DockH = 168, PlaqueW = 262, BadgeOut = 14,
+                           BubbleW = 236;
 
     // For a reply: does this when the command went well and the screen stands.
     std::function<void(const TxReply&)> IfOk(std::function<void()> then);
@@ -94,7 +96,7 @@ private:
     void Join(const ClanInfo& c);
     static bool CanJoin(const ClanInfo& c);
     static std::string LockLabel(int64_t seconds);
-    static void Banner(RectNode* parent, std::string_view art, float y, std::string_view fallback);
+    static void Banner(RectNode* parent, std::string_view art, std::string_view fallback);
 
     // --- The frame (ClanScreen.cpp)
     void OnSocial();
@@ -124,6 +126,7 @@ private:
     void BuildBanner();
     void BuildBannerTitle();
     void BuildCanvas();
+    void BuildGateBoard(RectNode* canvas);
     void BuildDock();
     MapNode BuildNode(RectNode* canvas, const std::string& id, float x, float y);
     void BuildBubble(MapNode& node);
@@ -154,6 +157,7 @@ private:
     void RefreshBand();
     void HallChanged();  // after a panel's command
     void OnBuilt();
+    void Glitter(int count);  // over the band, for a moment
     void ScrollTo(RectNode* row);
     void Live(std::function<void()> action);  // now, and each second while the row stands
     void UpdateHallLive();

@@ -61,7 +61,7 @@ void ClanScreen::GuardArray(const Ref<RectNode>& card) {
             if (G::Audio) G::Audio->Sfx("sfx_realm_surge");
             if (card) {  // which is about to be made anew: the light outlives it
                 const Vec2 at = card->CentreIn(*_hall);
-                RectNode* burst = UIFx::Ascend(_hall.Get(), Theme::Gold, 520);
+                RectNode* burst = UIFx::Ascend(_hall.Get(), Theme::Gold, 520, 1.5f);
                 UIKit::At(burst, 0.5f, 0.5f, at.x, at.y, 520, 520);
             }
             const ClanArrayDef& def = Sect::Def()->array;

@@ -121,10 +121,7 @@ void ClanScreen::RefreshBand() {
     UIKit::SetEnabled(_build.Get(), Sect::UpgradeBlock(_hallId).empty());
     const int64_t cost = Sect::UpgradeCost(_hallId, level);
     _buildCost = FundsChip(_band.Get(), Loc::F("{0} Tông Khố", Fmt::Num(cost)), 40, cost);
-    Label* amount = UIKit::ChipAmt(_buildCost.Get());
-    const float width = std::max(180.f, amount->Preferred().x + 2);
-    amount->rect.SetSize({width, 40});
-    UIKit::At(_buildCost.Get(), 1, 0, -169, 140, 41 + width, 40);
+    UIKit::At(_buildCost.Get(), 1, 0, -169, 140, _buildCost->Width(), 40);
 }
 
 void ClanScreen::HallChanged() {
@@ -135,11 +132,17 @@ void ClanScreen::HallChanged() {
 
 void ClanScreen::OnBuilt() {
     if (G::Audio) G::Audio->Sfx("sfx_upgrade");
-    UIFx::Sparkles(_band.Get(), 14, Theme::Gold, 40, true);
+    Glitter(14);
     Tw::Pop(&_hallLevel->rect, 1.25f, 0.3f);
     const ClanBuildingDef* def = Sect::Building(_hallId);
     Events::ShowToast(Loc::F("{0} lên cấp {1}!", def ? def->name.str() : _hallId, Sect::Level(_hallId)));
     RebuildHall(false);
+}
+
+void ClanScreen::Glitter(int count) {
+    RectNode* air = UIKit::Stretch(UIKit::New("Glitter", _band.Get()));
+    UIFx::Sparkles(air, count, Theme::Gold, 40, true);
+    Tw::Fade(air->Add<CanvasGroup>(), 1, 0, 0.6f, 1.6f, [air = Ref(air)] { air->Destroy(); });
 }
 
 void ClanScreen::ScrollTo(RectNode* row) {

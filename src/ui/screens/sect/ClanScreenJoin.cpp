@@ -24,7 +24,7 @@ namespace Veltrane::UI {
 
 void ClanScreen::BuildNoClan() {
     RectNode* band = UIKit::Strip(UIKit::New("Banner", _noClan.Get()), true, 14, 380, 20, 20);
-    Banner(band, "Backgrounds/sonmon_day", 60, "Banners/banner_clan");
+    Banner(band, "Backgrounds/sonmon_day", "Banners/banner_clan");
     auto* title = UIKit::Text(band, Loc::T("Bái Nhập Tông Môn"), 60, Theme::Gold, Along::Left, Tx::Title, "Title");
     UIKit::Pin(UIKit::OneLine(title, 40), 0, 0, 40, 122, 960, 84);
     auto* line = UIKit::Text(band, "", 28, {}, {Along::Left, Up::Top}, Tx::Outline, "Wander");
@@ -36,13 +36,13 @@ void ClanScreen::BuildNoClan() {
     _clanContent = _clanScroll->content;
 }
 
-void ClanScreen::Banner(RectNode* parent, std::string_view art, float y, std::string_view fallback) {
+void ClanScreen::Banner(RectNode* parent, std::string_view art, std::string_view fallback) {
     RectNode* frame = UIKit::Stretch(UIKit::FramedArt(parent));
     Sprite sprite = Art::Get(art);
     if (!sprite && !fallback.empty()) sprite = Art::Get(fallback);
-    const float h = sprite ? sprite.size.y * 1060 / sprite.size.x : 707;
     auto* picture = UIKit::Image(frame, sprite, sprite ? Color() : Color::Rgb(0x2A3563), false, "Art");
-    UIKit::At(picture, 0.5f, 0.5f, 0, y, 1060, h);
+    UIKit::Stretch(picture)->aspect = Aspect::Cover;
+    picture->focus = {0.5f, 0.97f};  // the summit
     const Sprite dark = ProcSprites::Gradient({0.05f, 0.06f, 0.13f, 0}, {0.05f, 0.06f, 0.13f, 0.95f});
     UIKit::Image(frame, dark, {}, false, "Shade")->rect.Place({{0, 0}, {1, 0.75f}, {0.5f, 0.5f}, {}, {}});
 }

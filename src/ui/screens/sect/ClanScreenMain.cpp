@@ -100,8 +100,8 @@ void ClanScreen::BuildWorks() {
                   "Chưởng Môn, Phó Chưởng Môn và Trưởng Lão dùng Tông Khố nâng công trình (tối đa bằng cấp Chính "
                   "Điện).")
             : Loc::T("Chưởng Môn cho xây dần bằng Tông Khố. Lên Trưởng Lão để tự quyết Kiến Thiết.");
-    SocialKit::Label(UIKit::ListItem(_hallContent.Get(), 40, "Note"), who, 23, Theme::TextDim, {}, Tx::Plain, 0.5f,
-                     0.5f, 0, 0, 1010, 40, 0.5f, 0.5f);
+    auto* note = UIKit::Text(UIKit::ListItem(_hallContent.Get(), 64, "Note"), who, 23, Theme::TextDim, {}, Tx::Plain);
+    UIKit::Stretch(UIKit::Shrink(note, 22), 20, 0, 20, 0);
     for (const ClanBuildingDef& building : Sect::Def()->buildings) BuildingRow(building);
 }
 
@@ -111,7 +111,7 @@ void ClanScreen::BuildingRow(const ClanBuildingDef& b) {
     Card(row);
     const Sprite art = Art::Get("Halls/hall_" + b.id);
     auto* picture = UIKit::Image(row, art, art ? Color() : Color::Rgb(0x2A3563), false, "Art");
-    UIKit::Pin(picture, 0, 0.5f, 16, 2, 150, 100);
+    UIKit::Pin(picture, 0, 0.5f, 20, 0, 144, 96);
     SocialKit::Label(row, b.name.str(), 34, Theme::Gold, Along::Left, Tx::Thick, 0, 1, 186, -18, 300, 46, 0, 1);
     SocialKit::Label(row, Loc::F("Cấp <color=#FFFFFF>{0}</color>/{1}", level, Sect::MaxLevel()), 26, Theme::TextDim,
                      Along::Left, Tx::Plain, 0, 0, 186, 20, 300, 38, 0, 0);
@@ -121,7 +121,8 @@ void ClanScreen::BuildingRow(const ClanBuildingDef& b) {
     if (b.id == Sect::ChinhDien || level >= Sect::MaxLevel()) return;
 
     const int64_t cost = Sect::UpgradeCost(b.id, level);
-    UIKit::At(FundsChip(row, Fmt::Num(cost), 38, cost), 1, 0.5f, -322, 2, 190, 38, 1, 0.5f);
+    RectNode* price = FundsChip(row, Fmt::Num(cost), 42, cost);
+    UIKit::Pin(price, 1, 0.5f, Sect::Governs() ? -332 : -172, 2, price->Width(), 42);
     if (!Sect::Governs()) return;
     auto raise = [this, id = b.id] {
         Backend::Send("sect_upgrade", TxArgs::A("id", id), IfOk([this] {

@@ -101,12 +101,6 @@ void ClanScreen::BuildCanvas() {
         _mist.push_back(&mist->rect);
     }
 
-    const Sprite board = ProcSprites::Rounded(14, {0.23f, 0.14f, 0.08f, 0.92f}, Color::Rgb(0xE8B75A), 4);
-    const Vec2 gate = MapPos(GatePlaque.x, GatePlaque.y);
-    _gateBoard = &UIKit::At(UIKit::Image(canvas, board, {}, false, "Gate"), 0, 1, gate.x, gate.y, 280, 54)->rect;
-    auto* name = UIKit::Text(_gateBoard.Get(), "", 30, Color::Rgb(0xFFE3A3), {}, Tx::Title, "GateName");
-    _gateName = UIKit::Stretch(UIKit::OneLine(name, 20), 12, 2, 12, 4);
-
     int i = 0;
     for (const auto& path : Paths) {
         auto* img = UIKit::Image(canvas, {}, {}, false, "Walker" + std::to_string(i));
@@ -114,7 +108,16 @@ void ClanScreen::BuildCanvas() {
         _walkers.push_back({.Img = img, .Path = path, .T = 0.25f * float(i), .Speed = 0.07f + 0.015f * float(i)});
         i++;
     }
+    BuildGateBoard(canvas);
     for (const auto& at : NodeAt) _nodes.push_back(BuildNode(canvas, std::string(at.id), at.x, at.y));
+}
+
+void ClanScreen::BuildGateBoard(RectNode* canvas) {
+    const Sprite board = ProcSprites::Rounded(14, {0.23f, 0.14f, 0.08f, 0.92f}, Color::Rgb(0xE8B75A), 4);
+    const Vec2 gate = MapPos(GatePlaque.x, GatePlaque.y);
+    _gateBoard = &UIKit::At(UIKit::Image(canvas, board, {}, false, "Gate"), 0, 1, gate.x, gate.y, 280, 54)->rect;
+    auto* name = UIKit::Text(_gateBoard.Get(), "", 30, Color::Rgb(0xFFE3A3), {}, Tx::Title, "GateName");
+    _gateName = UIKit::Stretch(UIKit::OneLine(name, 20), 12, 2, 12, 4);
 }
 
 ClanScreen::MapNode ClanScreen::BuildNode(RectNode* canvas, const std::string& id, float x, float y) {
@@ -152,7 +155,7 @@ void ClanScreen::BuildBubble(MapNode& node) {
     node.BubbleSlot = UIKit::Stretch(UIKit::New("BubbleSlot", node.Root.Get()));
     const Sprite cream = ProcSprites::Rounded(16, Color::Rgb(0xFFF4DC), Color::Rgb(0xC98A3A), 4);
     auto* bubble = UIKit::Image(node.BubbleSlot.Get(), cream, {}, false, "Bubble");
-    node.Bubble = &UIKit::At(bubble, 0.5f, 0, 0, 44, 236, 46, 0.5f, 0)->rect;
+    node.Bubble = &UIKit::At(bubble, 0.5f, 0, 0, 44, BubbleW, 46, 0.5f, 0)->rect;
     auto* text = UIKit::Text(bubble, "", 22, Color::Rgb(0x5A3212), {}, Tx::Plain, "Text");
     node.BubbleText = UIKit::Stretch(UIKit::OneLine(text, 17), 12, 2, 12, 4);
     UIFx::Float(bubble, 5, 1.5f + 0.1f * float(_nodes.size()));

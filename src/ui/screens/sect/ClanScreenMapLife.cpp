@@ -123,6 +123,7 @@ void ClanScreen::UpdateBubbles() {
         const std::string text = BubbleOf(node.Id);
         node.Bubble->SetActive(!text.empty());
         node.BubbleText->SetText(text);
+        node.Bubble->SetWidth(std::clamp(node.BubbleText->Preferred().x + 28, BubbleW, PlaqueW + BadgeOut));
     }
 }
 

@@ -55,7 +55,7 @@ void ClanScreen::MemberRow(const ClanMember& m, int index) {
     const bool own = m.P->Id == G::S().playerId;
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 178, "Member");
     Engine::Image* card = Card(row, own);
-    UIKit::Pin(SocialKit::Avatar(row, m.P, 126, true), 0, 0.5f, 22, 2, 126, 126);
+    UIKit::Pin(SocialKit::Avatar(row, m.P, 126, true), 0, 0.5f, 24, -8, 126, 126);
     const std::string name =
         SocialKit::Safe(m.P->Name) + (own ? Loc::T(" <size=75%><color=#7CFF9B>(Bạn)</color></size>") : "");
     SocialKit::Label(row, name, 36, {}, Along::Left, Tx::Thick, 0, 1, 172, -14, 560, 48, 0, 1);

@@ -62,7 +62,7 @@ void ClanScreen::BuildAltar() {
     auto bow = [this] {
         Backend::Send("clan_signin", {}, IfOk([this, before = SectLevel()] {
                           if (G::Audio) G::Audio->Sfx("sfx_gong");
-                          UIFx::Sparkles(_band.Get(), 16, Theme::Gold, 40, true);
+                          Glitter(16);
                           Events::ShowToast(Loc::F("Tổ Sư phù hộ! Công +{0} hôm nay", Fmt::Pct(Sect::BlessAtk())));
                           HallChanged();
                           CelebrateLevel(before);

@@ -23,8 +23,8 @@ void ClanScreen::BuildBaoKho() {
                                     "Kệ ngày làm mới 00:00 · kệ tuần làm mới thứ Hai."),
                              23, {}, Along::Left, Tx::Plain);
     UIKit::Pin(UIKit::Shrink(text, 20), 0, 0.5f, 118, 0, 660, 80);
-    const std::string held = Fmt::Num(G::Wallet->Get("contrib"));
-    UIKit::Pin(UIKit::CurrencyChip(info, "contrib", held, 50), 1, 0.5f, -16, 0, 200, 50);
+    RectNode* held = UIKit::CurrencyChip(info, "contrib", Fmt::Num(G::Wallet->Get("contrib")), 50);
+    UIKit::Pin(held, 1, 0.5f, -34, 0, 53 + UIKit::ChipAmt(held)->Preferred().x, 50);
 
     std::map<int, std::vector<const ClanShopDef*>> shelves;
     for (const ClanShopDef& item : Sect::Def()->shop) shelves[item.rank].push_back(&item);
@@ -44,8 +44,9 @@ void ClanScreen::ShelfRow(int rank) {
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 84, "Shelf" + std::to_string(rank));
     FloorPlaque(row, open ? "amber" : "");
     UIKit::Pin(UIKit::Icon(row, TokenArt(rank), 56), 0, 0.5f, 28, 0, 56, 56);
-    SocialKit::Label(row, Loc::F("Kệ {0}", ShortRank(def)), 34, open ? Theme::Hex(def.color) : Color::Rgb(0x8A90A8),
-                     Along::Left, Tx::Title, 0, 0.5f, 98, 0, 520, 52, 0, 0.5f);
+    SocialKit::Label(row, Loc::F("Kệ {0}", ShortRank(def)), 34,
+                     open ? Theme::Hex(def.color).Toward({}, 0.4f) : Color::Rgb(0x8A90A8), Along::Left, Tx::Title, 0,
+                     0.5f, 98, 0, 520, 52, 0, 0.5f);
     if (!open)
         SocialKit::Label(row, Loc::F("Cần {0}", def.name.str()), 24, Color::Rgb(0xFF9A9A), Along::Right, Tx::Outline, 1,
                          0.5f, -28, 0, 340, 44, 1, 0.5f);

@@ -65,10 +65,12 @@ void ClanScreen::CreateClanPopup::BuildCost(RectNode* window) {
     RectNode* price = UIKit::CurrencyChip(window, "gem", Fmt::Num(ClanRules::CreateCostGem), 50);
     const float text = words->Preferred().x + 2, chip = 52 + UIKit::ChipAmt(price)->Preferred().x,
                 all = text + 16 + chip;
-    UIKit::At(words, 0.5f, 0, -all / 2, 276, text, 50, 0, 0.5f);
-    UIKit::At(price, 0.5f, 0, all / 2 - chip, 276, chip, 50, 0, 0.5f);
-    SocialKit::Label(window, Loc::T("Bạn sẽ là Chưởng Môn: tự quyết xây công trình nào — đồng môn sẽ dần tìm đến."), 25,
-                     Theme::TextDim, {}, Tx::Plain, 0.5f, 0, 0, 216, 880, 40, 0.5f, 0.5f);
+    UIKit::At(words, 0.5f, 0, -all / 2, 288, text, 50, 0, 0.5f);
+    UIKit::At(price, 0.5f, 0, all / 2 - chip, 288, chip, 50, 0, 0.5f);
+    auto* note =
+        UIKit::Text(window, Loc::T("Bạn sẽ là Chưởng Môn: tự quyết xây công trình nào — đồng môn sẽ dần tìm đến."), 25,
+                    Theme::TextDim, {}, Tx::Plain, "Note");
+    UIKit::At(UIKit::Shrink(note, 22), 0.5f, 0, 0, 218, 820, 70);
 }
 
 void ClanScreen::CreateClanPopup::Select(int i) {
