@@ -38,7 +38,7 @@ static Vec2 ScreenSize() {
 
 std::vector<RectNode*> UILint::Roots() {
     const UIManager& ui = *G::UI;
-    for (const char* overlay : {"TitleScreen", "Celebration"}) {
+    for (const char* overlay : {"TitleScreen", "Celebration", "SuDoCeremony"}) {
         RectNode* node = ui.TopLayer->Find(overlay);
         if (node && node->ActiveInTree()) return {node};
     }
@@ -74,13 +74,17 @@ static float Area(const Rect& r) {
     return r.Empty() ? 0 : r.width * r.height;
 }
 
-bool UILint::Masked(const RectNode& t, const Rect& r) {
+// What is left of it inside all that clips it.
+static Rect Clipped(const RectNode& t, Rect r) {
     for (const RectNode* n = t.ParentRect(); n; n = n->ParentRect()) {
         auto* mask = n->Get<Mask>();
-        if (!mask || !mask->Enabled() || mask->shape != Mask::Shape::Box) continue;
-        if (Area(r.Intersect(RectOf(*n))) < Area(r) * 0.6f) return true;
+        if (mask && mask->Enabled() && mask->shape == Mask::Shape::Box) r = r.Intersect(UILint::RectOf(*n));
     }
-    return false;
+    return r;
+}
+
+bool UILint::Masked(const RectNode& t, const Rect& r) {
+    return Area(Clipped(t, r)) < Area(r) * 0.6f;
 }
 
 std::string UILint::PathOf(const Node& t) {
@@ -181,12 +185,12 @@ static void CheckBox(std::string_view screen, const Item& item, Lines& found) {
 
 static void CheckPlace(std::string_view screen, const Item& item, Lines& found) {
     const float s = Pixels(), tol = 3 * s;
-    const Rect& r = item.R;
+    const Rect r = Clipped(item.T->rect, item.R);
     const Vec2 all = ScreenSize();
     if (r.Right() <= 0 || r.x >= all.x || r.Top() <= 0 || r.y >= all.y || r.x < -tol || r.Right() > all.x + tol)
         found.push_back(
             Write("{0}\toffscreen\t{1}\t{2}\tx {3:0}..{4:0}", {screen, item.Path, item.Shown, r.x / s, r.Right() / s}));
-    const std::string offset = UILint::NumberOffset(*item.T, r, s);
+    const std::string offset = UILint::NumberOffset(*item.T, item.R, s);
     if (!offset.empty()) found.push_back(Write("{0}\tnumoff\t{1}\t{2}\t{3}", {screen, item.Path, item.Shown, offset}));
 }
 

@@ -25,6 +25,8 @@
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 #include "ui/UISkin.h"
+#include "ui/UITextScale.h"
+#include "ui/screens/school/SuDoScreen.h"
 #include "ui/screens/social/ChatScreen.h"
 #include "ui/screens/social/TeaOffer.h"
 
@@ -150,7 +152,7 @@ void ChatScreen::MentionMark(RectNode* bubble) {
     const Sprite outline = ProcSprites::Rounded(22, {0, 0, 0, 0}, Color::Rgb(0xFFD447), 4);
     UIKit::Stretch(UIKit::Image(bubble, outline, {}, false, "Mention"), -4, -4, -4, -4);
     RectNode* sign = SocialKit::Pill(bubble, "@", Color::Rgb(0xB8860B), {}, 34, 24);
-    UIKit::Pin(sign, 1, 1, 18, -6, sign->Width(), 34);
+    UIKit::Pin(sign, 1, 1, 26, -4, sign->Width(), 34);
 }
 
 // --- Posts
@@ -167,12 +169,13 @@ Image* ChatScreen::PostCard(RectNode* row, std::string_view tint, const Sprite& 
 void ChatScreen::PostWords(Image* card, float x, const std::string& name, const std::string& facts, const Color& ink,
                            const std::string& words, float wordsWidth) {
     SocialKit::Label(card, name, 33, {}, Along::Left, Tx::Thick, 0, 1, x, -42, 570, 46, 0, 1);
-    SocialKit::Label(card, facts, 24, ink, Along::Left, Tx::Plain, 0, 1, x, -84, 570, 36, 0, 1)->least = 22;
+    SocialKit::Label(card, facts, 24, ink, Along::Left, Tx::Plain, 0, 1, x, -84, 560, 36, 0, 1)->least = 22;
     auto* text = SocialKit::Label(card, "“" + SocialKit::Safe(words) + "”", 23, Color::Rgb(0xE8ECFF),
                                   {Along::Left, Up::Top}, Tx::Plain, 0, 1, x, -124, wordsWidth, 70, 0, 1);
     text->wrap = true;
     text->least = 22;
     text->node.name = "Preview";
+    UITextScale::NoFit(text);
 }
 
 void ChatScreen::MasterCard(RectNode* row, const MentorCard& c) {
@@ -186,7 +189,9 @@ void ChatScreen::MasterCard(RectNode* row, const MentorCard& c) {
               Loc::F("{0} · {1} · đồ đệ {2}/3", style.Name, style.Desc, std::min(c.Disciples, 3)), Color::Rgb(0xCFF5E6),
               c.Motto, open ? 380 : 560);
     if (!open) return;
-    auto offer = [id = c.P->Id, name = c.P->Name] { SocialKit::OfferTea(id, name, [] { Places::Mentors(); }); };
+    auto offer = [id = c.P->Id, name = c.P->Name] {
+        SocialKit::OfferTea(id, name, [] { SuDoScreen::Open(SuDoScreen::School); });
+    };
     UIKit::Pin(UIKit::Button(card, Loc::T("Bái Sư"), Btn::Gold, offer, 180, 80, 28), 1, 0, -18, 14, 180, 80);
 }
 

@@ -156,7 +156,7 @@ void ChatScreen::StickerCell(const std::string& id) {
     auto* picture = UIKit::OptionalArt(cell, StickerArt(id, Outfits::Female()), "Picture");
     UIKit::Stretch(picture, 16, 12, 16, meme ? 12 : 40)->aspect = Aspect::Kept;
     if (meme) return MemeCaption(picture, Stickers::NameOf(id), 24);
-    SocialKit::Label(cell, Stickers::NameOf(id), 22, Theme::TextInk, {}, Tx::Plain, 0.5f, 0, 0, 10, 200, 30, 0.5f, 0);
+    SocialKit::Label(cell, Stickers::NameOf(id), 22, Theme::TextInk, {}, Tx::Plain, 0.5f, 0, 0, 6, 210, 38, 0.5f, 0);
 }
 
 void ChatScreen::FillEmoji() {

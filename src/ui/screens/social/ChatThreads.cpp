@@ -16,6 +16,7 @@
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 #include "ui/UIManager.h"
+#include "ui/UITextScale.h"
 #include "ui/screens/social/ChatScreen.h"
 #include "ui/screens/social/PopIn.h"
 
@@ -123,6 +124,7 @@ void ChatScreen::ThreadRow(const std::string& channel, int index) {
                                      Along::Left, Tx::Plain, 0, 1, 148, -82, 700, 42, 0, 1);
     preview->node.name = "Preview";
     preview->least = 28;
+    UITextScale::NoFit(preview);
     SocialKit::Label(row, SocialKit::Clock(last.Time), 24, Theme::TextDim, Along::Right, Tx::Plain, 1, 1, -24, -28, 220,
                      34, 1, 1);
     if (HasUnread(channel)) {

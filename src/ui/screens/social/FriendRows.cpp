@@ -13,6 +13,7 @@
 #include "ui/Pin.h"
 #include "ui/SocialKit.h"
 #include "ui/Tw.h"
+#include "ui/UITextScale.h"
 #include "ui/screens/social/ChatScreen.h"
 #include "ui/screens/social/FriendsScreen.h"
 #include "ui/screens/social/PopIn.h"
@@ -39,8 +40,11 @@ static std::string RealmLine(const PlayerPtr& p) {
 
 static void Names(RectNode* row, const PlayerPtr& p, float x, float top, float width) {
     SocialKit::Label(row, SocialKit::Safe(p->Name), 38, {}, Along::Left, Tx::Thick, 0, 1, x, -top, width, 50, 0, 1);
-    SocialKit::Label(row, RealmLine(p), 27, {}, Along::Left, Tx::Plain, 0, 1, x, -top - 50, width, 38, 0, 1)->least =
-        22;
+    auto* facts =
+        SocialKit::Label(row, RealmLine(p), 27, {}, Along::Left, Tx::Plain, 0, 1, x, -top - 50, width, 38, 0, 1);
+    facts->least = 22;
+    facts->node.name = "Preview";
+    UITextScale::NoFit(facts);
     UIKit::Pin(SocialKit::PowerTag(row, p->Power, 44, 260), 0, 1, x, -top - 90, 260, 44);
 }
 
@@ -73,6 +77,7 @@ void FriendsScreen::FriendWords(RectNode* row, const PlayerPtr& p) {
 static Button* GridButton(RectNode* row, const std::string& label, Btn style, float right, float top,
                           UIKit::Action action) {
     auto* button = UIKit::Button(row, label, style, std::move(action), 176, 80, 30);
+    UIKit::TwoLineCaption(button);
     return UIKit::Pin(button, 1, 1, -right, -top, 176, 80);
 }
 

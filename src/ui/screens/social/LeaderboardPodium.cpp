@@ -17,6 +17,7 @@
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
 #include "ui/UIManager.h"
+#include "ui/UITextScale.h"
 #include "ui/screens/social/LeaderboardPopup.h"
 
 namespace Veltrane::UI {
@@ -84,6 +85,7 @@ void LeaderboardPopup::Tablet(RectNode* item, const LeaderEntry& e, float high) 
                                    width - 28, 40, 0.5f, 1);
     words->least = 22;
     words->node.name = "Preview";
+    UITextScale::NoFit(words);
     TabletScore(&tablet->rect, e, width);
 }
 

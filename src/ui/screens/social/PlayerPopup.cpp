@@ -14,11 +14,11 @@
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"
-#include "ui/Places.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 #include "ui/Tw.h"
 #include "ui/UIManager.h"
+#include "ui/screens/school/SuDoScreen.h"
 #include "ui/screens/social/ChatScreen.h"
 #include "ui/screens/social/TeaOffer.h"
 
@@ -115,7 +115,7 @@ void PlayerPopup::Bond(RectNode* showcase) {
     auto ask = [this] {
         OfferTea(_p->Id, _p->Name, [popup = Ref(this)] {
             if (popup) popup->Close();
-            Places::Mentors();
+            SuDoScreen::Open(SuDoScreen::School);
         });
     };
     UIKit::Pin(UIKit::Button(showcase, Loc::T("Bái Sư"), Btn::Gold, ask, 200, 60, 28), 0, 0, 408, 62, 200, 60);
