@@ -3,6 +3,7 @@
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
+#include "engine/render/Pictures.h"
 #include "meta/InventorySystem.h"
 #include "meta/ShopSystem.h"
 #include "ui/Places.h"
@@ -36,7 +37,8 @@ static WishShow Chest(int count, int best, bool s) {
 
 static WishPopup* Wish(const WishShow& show) {
     Places::Wish(show);
-    WholeGame::Run(0.3f);
+    Pictures::FinishAll();  // it waits for them
+    WholeGame::Run(0.1f);
     return dynamic_cast<WishPopup*>(G::UI->TopPopup());
 }
 

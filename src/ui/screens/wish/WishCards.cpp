@@ -120,9 +120,11 @@ static Image* Opening(RectNode* root, const Prize& prize, const Color& tone, flo
     const Color light = WishPopup::Light(tone, 0.35f);
     auto* lit = UIKit::Image(window, ProcSprites::Glow(128, 1.2f), light.Faded(high ? 0.75f : 0.5f), false, "Lit");
     UIKit::Stretch(lit, -0.1f * w, -0.05f * h, -0.1f * w, 0.1f * h)->aspect = Aspect::Free;
+    lit->additive = 0.5f;
     if (tier > 2) {
         const Color pale = WishPopup::Light(tone, 0.3f).Faded(high ? 0.5f : 0.3f);
         auto* rays = UIKit::Image(window, UIFx::Rays(), pale, false, "Rays");
+        rays->additive = 0.5f;
         UIKit::At(rays, 0.5f, 0.5f, 0, 0.06f * h, 1.3f * w, 1.3f * w);
         Tw::Run(Ref(rays), 60, [rays](float k) { rays->rect.angle = -360 * k; });
     }
@@ -138,9 +140,9 @@ static void NamePlate(RectNode* root, const std::string& text, const Color& ink,
     auto* name = UIKit::Text(root, text, 22, ink, {Along::Centre, Up::Top}, Tx::Outline, "Name");
     name->lineSpacing = -18;
     UIKit::Shrink(name, 18)->most = alone ? 32 : 22;
-    UIKit::At(name, 0.5f, 0, 0, -4, w + 12, high, 0.5f, 1);
-    const Vec2 needs = name->Preferred(w + 12) * UITextScale::Factor();
-    UIKit::At(plate, 0.5f, 0, 0, 0, std::min(w + 18, needs.x + 24), std::min(high, needs.y) + 10, 0.5f, 1);
+    UIKit::At(name, 0.5f, 0, 0, -4, w, high, 0.5f, 1);
+    const Vec2 needs = name->Preferred(w) * UITextScale::Factor();
+    UIKit::At(plate, 0.5f, 0, 0, 0, std::min(w + 10, needs.x + 24), std::min(high, needs.y) + 8, 0.5f, 1);
 }
 
 RectNode* WishPopup::FramedCard(const Prize& prize, float w, float h, const Sprite& frame) {

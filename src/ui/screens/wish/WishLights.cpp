@@ -128,6 +128,7 @@ void WishPopup::Rune(Vec2 at, const Color& col, Vec2 size, float dur, float alph
 void WishPopup::AltarGlow(Vec2 at, const Color& col, bool gold) {
     const Vec2 size = gold ? Vec2{1100, 330} : Vec2{900, 270};
     auto* glow = Lit(ProcSprites::Glow(128, 1.3f), "AltarGlow", at - Vec2{0, 20}, size, A(Light(col, 0.3f), 0));
+    glow->additive = 0.3f;  // the altar stays in sight
     Play(glow, 2.4f, [glow, strength = gold ? 0.95f : 0.75f](float k) {
         glow->color.a = strength * (0.85f + 0.15f * std::sin(30 * k)) * RiseAndFall(k, 0.08f);
     });

@@ -18,7 +18,7 @@ static constexpr float tip = 0.94f;  // of the sword's length
 // A sword on its way down.
 struct WishPopup::Flight {
     Ref<RectNode> box;
-    Image *sword, *head, *flare = nullptr, *trail, *core;  // all in the box
+    Image *sword, *aura, *head, *flare = nullptr, *trail, *core;  // all in the box
     Sprite sprite;
     Color col;
     std::vector<Color> stages;
@@ -30,6 +30,8 @@ struct WishPopup::Flight {
 
     void Paint() const {
         sword->color = Light(col, 0.25f);
+        sword->flash = A(Light(col, 0.5f), 0.3f);
+        aura->color = A(col, hero ? 0.55f : 0.4f);
         head->color = A(Light(col, 0.55f), 0.95f);
         trail->color = A(Light(col, 0.35f), hero ? 0.75f : 0.55f);
         if (flare) flare->color = A(Light(col, 0.7f), 1);
@@ -69,6 +71,10 @@ void WishPopup::Meteor(const Color& col, Vec2 from, Vec2 to, float delay, float 
     m.box->angle = std::atan2(m.dir.y, m.dir.x) * degrees;
     m.trail = Streak(m, {}, scale * (m.hero ? 150 : 90));
     m.core = Streak(m, {1, 1, 1, m.hero ? 0.9f : 0.7f}, scale * (m.hero ? 40 : 26));
+    m.aura = UIKit::Image(m.box, ProcSprites::Glow(128, 1.6f), {}, false, "Aura");
+    m.aura->aspect = Aspect::Free;
+    m.aura->additive = 0.7f;
+    UIKit::At(m.aura, 0.65f, 0.5f, 0, 0, 1.3f * m.w, 0.5f * m.w);
     m.sword = UIKit::Stretch(UIKit::Image(m.box, m.sprite, {}, false, "Sword"));
     m.sword->aspect = Aspect::Kept;
     auto atTip = [&m](const Sprite& sprite, const char* name, float size) {

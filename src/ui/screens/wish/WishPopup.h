@@ -88,6 +88,7 @@ private:
 
     void ShowOutfit(const Sprite& outfit, const std::string& set);
     void ShowIcon(const Prize& prize, bool dressed);
+    void Burst(Vec2 at, float size, const Prize& prize);
     void ShowTexts(const Prize& prize, bool dressed);
     void ShowStars(const Prize& prize, float y);
     void Sound(const Prize& prize);

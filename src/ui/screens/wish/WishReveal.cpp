@@ -6,9 +6,11 @@
 #include "core/G.h"
 #include "core/Haptics.h"
 #include "core/Loc.h"
+#include "engine/base/Random.h"
 #include "meta/Outfits.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"
+#include "ui/ProcSprites.h"
 #include "ui/UIFx.h"
 #include "ui/UISkin.h"
 #include "ui/UISparkles.h"
@@ -35,6 +37,7 @@ void WishPopup::Reveal() {
 // --- One prize
 
 void WishPopup::Next() {
+    if (_phase != Phase::Reveal) return;
     if (++_idx >= int(_prizes.size())) return Summary();
     KeepPictures();
     _layer->Clear();
@@ -43,7 +46,8 @@ void WishPopup::Next() {
     const Color tone = Tone(prize.Rarity, prize.S);
     const bool gold = IsGold(prize);
     _counter->SetText(std::to_string(_idx + 1) + " / " + std::to_string(_prizes.size()));
-    UIKit::At(UIFx::Halo(_layer, tone.Faded(gold ? 0.7f : 0.45f), 1500, 6, true), 0.5f, 0.5f, 0, 140, 1500, 1500);
+    RectNode* halo = UIFx::Halo(_layer, tone.Faded(gold ? 0.7f : 0.45f), 1500, 6, true);
+    Tw::Scale(UIKit::At(halo, 0.5f, 0.5f, 0, 140, 1500, 1500), 0.5f, 1, 0.6f);
     RectNode* twinkle = UIKit::At(UIKit::New("Twinkle", _layer), 0.5f, 0.5f, 0, 140, _size.x, 1100);
     UIFx::Sparkles(twinkle, gold ? 14 : 7, Light(tone, 0.5f), 38, true);
 
@@ -93,11 +97,35 @@ void WishPopup::ShowOutfit(const Sprite& outfit, const std::string& set) {
 void WishPopup::ShowIcon(const Prize& prize, bool dressed) {
     const float size = dressed ? 320 : 470;
     const Vec2 place = dressed ? Vec2{0.27f * _size.x, 500} : Vec2{0, 170};
+    Burst(place, size, prize);
     auto* icon = UIKit::Icon(_layer, prize.Icon, size, prize.Name, Tone(prize.Rarity, prize.S));
     UIKit::At(icon, 0.5f, 0.5f, place.x, place.y, size, size);
     Tw::Scale(&icon->rect, 0, 1, 0.42f, Ease::OutBack, 0.05f);
     UIFx::Float(icon, 10, 1.3f);
     if (IsGold(prize)) UIFx::Shine(icon, 2.2f, 0.6f);
+}
+
+// It comes out of the light.
+void WishPopup::Burst(Vec2 at, float size, const Prize& prize) {
+    const Color tone = Tone(prize.Rarity, prize.S);
+    const bool gold = IsGold(prize);
+    const float wide = size * (gold ? 3.4f : 2.4f);
+    auto* light = Lit(ProcSprites::Glow(128, 1.3f), "Burst", at, {wide, wide}, A(Light(tone, 0.4f), 0));
+    Play(light, 0.55f, [light, peak = gold ? 0.95f : 0.6f](float k) {
+        light->color.a = peak * RiseAndFall(k, 0.2f);
+        light->rect.SetScale(0.5f + 0.5f * k);
+    });
+    for (int i = 0; i < (gold ? 18 : 8); i++) {
+        const float spark = Random::Range(22.f, 54.f);
+        const Vec2 way = Random::InDisc() * (1.3f * size);
+        auto* star = Lit(UIFx::Star(), "Spark", at, {spark, spark}, Light(tone, 0.6f));
+        auto fly = [star, at, way](float k) {
+            star->rect.SetPosition(at + way * k);
+            star->rect.angle = 180 * k;
+            star->color.a = 1 - k * k;
+        };
+        Play(star, 0.9f, fly, Ease::OutCubic);
+    }
 }
 
 void WishPopup::ShowTexts(const Prize& prize, bool dressed) {
@@ -118,6 +146,7 @@ void WishPopup::ShowTexts(const Prize& prize, bool dressed) {
     if (!prize.Sub.empty()) {
         auto* sub = UIKit::Text(_layer, prize.Sub, 32, {0.86f, 0.89f, 0.97f, 1}, {}, Tx::Shadow, "Sub");
         UIKit::At(UIKit::OneLine(sub, 24), 0.5f, 0.5f, 0, u - 252, 980, 44);
+        Tw::Fade(sub->rect.Add<CanvasGroup>(), 0, 1, 0.2f, 0.35f);  // once the name has risen past it
     }
     ShowStars(prize, u - 330);
 }

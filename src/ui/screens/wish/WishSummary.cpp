@@ -109,8 +109,8 @@ void WishPopup::Buttons() {
         };
         Button* button = add(otherwise(_show.AgainLabel, Loc::T("Mở tiếp")), Btn::Primary, again, {340, 124}, 38);
         if (_show.AgainCost > 0) {
-            UIKit::LiftCaption(button, 38);
-            UIKit::CenterChip(UIKit::CurrencyChip(button, _show.AgainCurrency, Fmt::Full(_show.AgainCost), 38), 17);
+            UIKit::LiftCaption(button, 46);
+            UIKit::CenterChip(UIKit::CurrencyChip(button, _show.AgainCurrency, Fmt::Full(_show.AgainCost), 38), 15);
         }
     }
 
