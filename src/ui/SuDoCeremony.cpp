@@ -142,6 +142,8 @@ void SuDoCeremony::Title(const std::string& title) {
     const Sprite plain = ProcSprites::Rounded(20, scrollRed, Theme::Gold, 4);
     auto* ribbon =
         UIKit::At(UIKit::Image(_center, skin ? skin : plain, {}, false, "Ribbon"), 0.5f, 0.5f, 0, 820, 860, 150);
+    ribbon->aspect = Aspect::Free;
+    if (skin) ribbon->density = skin.size.y / 150;
     Tw::Scale(&ribbon->rect, 1.8f, 1, 0.4f, Ease::OutBack, 0.15f);
     auto* text = UIKit::Text(ribbon, title, 72, Theme::Gold, {}, Tx::Title, "Title");
     UIKit::OneLine(UIKit::Stretch(text, 40, 10, 40, 22), 40)->letterSpacing = 6;
@@ -211,8 +213,8 @@ void SuDoCeremony::Bubble(const std::string& text, float x, float delay) {
     auto* tail = UIKit::Image(bubble, ProcSprites::Rounded(6, paper, edge, 3), {}, false, "Tail");
     UIKit::At(tail, 0.5f, 0, 0.2f * x, 2, 30, 30)->rect.angle = 45;
     UIKit::Stretch(UIKit::Image(bubble, ProcSprites::Rounded(26, paper, edge, 3), {}, false, "Body"));
-    auto* words = UIKit::Text(bubble, text, 30, Theme::TextInk, {}, Tx::Plain, "T");
-    UIKit::Shrink(UIKit::Stretch(words, 20, 10, 20, 12), 22);
+    auto* words = UIKit::Text(bubble, text, 28, Theme::TextInk, {}, Tx::Plain, "T");
+    UIKit::Shrink(UIKit::Stretch(words, 12, 10, 12, 12), 22);
     FadeIn(bubble, 0.3f, delay);
     Tw::Scale(bubble, 0.7f, 1, 0.3f, Ease::OutBack, delay);
 }
@@ -223,7 +225,8 @@ void SuDoCeremony::Scroll(const Words& words) {
     const Sprite art = Art::Get("UI/sumon_scroll");
     const Sprite plain = ProcSprites::Rounded(12, Theme::Paper, Color::Rgb(0xFFD86B), 4);
     auto* scroll = UIKit::Image(_center, art ? art : plain, Color(1, 1, 1, 0), false, "Scroll");
-    UIKit::At(scroll, 0.5f, 0.5f, 0, -430, 980, 300)->rect.scale = {0.04f, 1};
+    UIKit::At(scroll, 0.5f, 0.5f, 0, -430, 980, 300)->aspect = Aspect::Free;
+    scroll->rect.scale = {0.04f, 1};
     auto unroll = [scroll = Ref(scroll)](float k) {
         scroll->color.a = Part(4 * k);
         scroll->rect.scale = {0.04f + 0.96f * Part(k), 1};
@@ -276,7 +279,7 @@ void SuDoCeremony::Stamp() {
     Tw::Run(Ref(&rect), 0.28f, shake, Ease::Linear, 0, [root = Ref(&rect)] { root->SetPosition({}); });
     UIKit::At(UIFx::Ascend(_center, {1, 0.45f, 0.35f, 0.7f}, 520, 1.2f, false), 0.5f, 0.5f, 280, -460, 520, 520);
     auto* done = UIKit::Text(_center, Loc::T("Lễ Thành!"), 64, Theme::Gold, {}, Tx::Title, "Done");
-    UIKit::OneLine(UIKit::At(done, 0.5f, 0.5f, 0, -60, 420, 90), 40);
+    UIKit::OneLine(UIKit::At(done, 0.5f, 0.5f, 0, -60, 320, 90), 40);
     Tw::Scale(&done->rect, 2, 1, 0.3f, Ease::OutBack);
 }
 

@@ -103,8 +103,8 @@ void UIManager::MentorCard(const std::string& playerId) {
     SocialKit::Label(
         card,
         Loc::F("xin bái đạo hữu làm <color=#FFD447>Sư Tôn</color> · {0}", SocialKit::RealmTag(from->RealmStep, 1)), 26,
-        Theme::TextDim, Along::Left, Tx::Plain, 0, 0, 158, 26, 460, 36, 0, 0)
-        ->least = 18;
+        Theme::TextDim, Along::Left, Tx::Plain, 0, 0, 158, 12, 436, 70, 0, 0)
+        ->wrap = true;
     auto leave = [this, kept = Ref(card)] { LeaveCard(kept); };
     auto accept = [leave, playerId] {
         leave();

@@ -1,4 +1,5 @@
 #include "Sights.h"
+#include "WholeGame.h"
 #include "core/G.h"
 #include "core/TimeUtil.h"
 #include "meta/SuDo.h"
@@ -21,7 +22,9 @@ static PlayerPtr Junior(size_t i) {
 
 static SuDoState& Anew(int step) {
     G::S().realmStep = step;
-    return SuDo::S() = SuDoState();
+    SuDo::S() = SuDoState();
+    SuDo::S().nextApplicant = TimeUtil::NowUnix() + day;  // nobody knocks meanwhile
+    return SuDo::S();
 }
 
 // A player with a master since some days.
@@ -61,6 +64,7 @@ static void Apply(size_t applicants) {
 
 static void Rite(const std::string& kind) {
     SuDoCeremony::Play(kind);
+    WholeGame::Run(3);  // until all of it is there
 }
 
 const std::vector<Sight>& SchoolSights() {

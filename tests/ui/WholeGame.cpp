@@ -53,6 +53,7 @@ WholeGame::Begun::Begun(const std::string& language)
     Rng::Reseed(1);
     Resources::Open(VELTRANE_CONTENT);
     DevArgs::given["start"] = "home";
+    DevArgs::given["tutorial"] = "off";
 }
 
 WholeGame::Begun::~Begun() {
@@ -76,6 +77,8 @@ void WholeGame::Run(float seconds) {
 
 void WholeGame::LeaveAll() {
     while (Popup* top = G::UI->TopPopup()) G::UI->ClosePopup(top);
+    for (const char* overlay : {"SuDoCeremony", "Celebration"})
+        if (RectNode* shown = G::UI->TopLayer->Find(overlay)) shown->Destroy();
     G::Battle->Exit();
 }
 

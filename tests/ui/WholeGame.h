@@ -17,7 +17,7 @@ public:
     ~WholeGame();
 
     static void Run(float seconds);
-    static void LeaveAll();  // popups, also those that wait for an answer, and battles
+    static void LeaveAll();  // popups, also those that wait for an answer, rites and battles
 
 private:
     struct Begun {

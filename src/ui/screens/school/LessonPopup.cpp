@@ -22,6 +22,7 @@ using namespace SchoolKit;
 static void Scroll(RectNode* window, const SuDoRules::Lesson& lesson) {
     auto* scroll =
         UIKit::Pin(UIKit::Image(window, Art::Get("UI/sumon_scroll"), {}, false, "Scroll"), 0.5f, 1, 0, -324, 920, 560);
+    scroll->aspect = Aspect::Free;
     Label* title = Lbl(scroll, lesson.Title, 46, Color::Rgb(0x7A1E1E), {}, Tx::Plain, {0.5f, 1, 0, -148, 640, 64});
     title->bold = true;
     Label* text = Para(scroll, lesson.Text, 32, Theme::TextInk, {}, {0.5f, 1, 0, -220, 620, 230});

@@ -62,7 +62,7 @@ static void Benefits(RectNode* plate) {
     };
     for (float y = -862; const auto& [icon, text] : lines) {
         Icon(plate, Art::UIIcon(icon), "•", {0, 1, 52, y, 60, 60});
-        Para(plate, text, 28, {}, Along::Left, {0, 1, 128, y + 2, 830, 64});
+        Para(plate, text, 26, {}, Along::Left, {0, 1, 128, y + 5, 830, 70})->lineSpacing = -12;
         y -= 72;
     }
 }
@@ -260,9 +260,9 @@ void SuDoScreen::Bond() {
 void SuDoScreen::Path() {
     static constexpr float first = 125, apart = 750.f / lastMilestone;
     RectNode* plate = Plate(Row(360, "Path"), Pnl::Dark);
-    Lbl(plate, Loc::T("Đường Thành Tài"), 36, Theme::Gold, Along::Left, Tx::Title, {0, 1, 28, -18, 480, 56});
+    Lbl(plate, Loc::T("Đường Thành Tài"), 36, Theme::Gold, Along::Left, Tx::Title, {0, 1, 60, -20, 440, 56});
     Lbl(plate, Loc::F("Hiện tại: {0}", SocialKit::RealmTag(G::S().realmStep, 1)), 28, {}, Along::Right, Tx::Outline,
-        {1, 1, -28, -22, 440, 44});
+        {1, 1, -60, -26, 420, 44});
     auto track = [plate](const char* name, const Color& color, float length) {
         UIKit::At(UIKit::Image(plate, ProcSprites::White(), color, false, name), 0, 1, first, -150, length, 8, 0, 0.5f);
     };
@@ -332,12 +332,13 @@ void SuDoScreen::Fellow(RectNode* row, const PlayerPtr& p, float x) {
                                          : Loc::T("Sư đệ");
     auto* panel = UIKit::At(UIKit::Panel(row, Pnl::Dark, "Fellow"), 0.5f, 0, x, 18, 464, 130, 0.5f, 0);
     UIKit::Tappable(panel->rect.Add<Button>([p] { SocialKit::ShowPlayer(p); }));
-    UIKit::Pin(SocialKit::Avatar(panel, p, 96, true), 0, 0.5f, 16, 0, 96, 96);
+    UIKit::Pin(SocialKit::Avatar(panel, p, 96, true), 0, 0.5f, 26, 0, 96, 96);
     RectNode* pill = SocialKit::Pill(panel, role, Color::Rgb(senior ? 0x6B3FA0 : 0x2F6B8F), {}, 40, 24);
     const float width = pill->Width();
-    UIKit::Pin(pill, 0, 1, 128, -16, width, 40);
-    Lbl(panel, SocialKit::Safe(p->Name), 30, {}, Along::Left, Tx::Thick, {0, 1, 138 + width, -14, 310 - width, 44});
-    Lbl(panel, SocialKit::RealmTag(p->RealmStep, 1), 26, {}, Along::Left, Tx::Plain, {0, 0, 128, 16, 320, 40});
+    UIKit::Pin(pill, 0, 0, 136, 18, width, 40);
+    Lbl(panel, SocialKit::Safe(p->Name), 30, {}, Along::Left, Tx::Thick, {0, 1, 136, -14, 306, 46});
+    Lbl(panel, SocialKit::RealmTag(p->RealmStep, 1), 26, {}, Along::Left, Tx::Plain,
+        {0, 0, 146 + width, 18, 296 - width, 40});
 }
 
 }  // namespace Veltrane::UI

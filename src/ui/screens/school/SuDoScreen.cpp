@@ -157,6 +157,10 @@ RectNode* SuDoScreen::Card(RectNode* row, bool highlight) {
     return &UIKit::At(SocialKit::Card(row, highlight), 0.5f, 0.5f, 0, 0, W, row->Height())->rect;
 }
 
+void SuDoScreen::Nobody(const Sprite& icon, std::string_view text, std::string_view way, UIKit::Action go) {
+    Plate(SocialKit::Empty(_content, icon, text, way, std::move(go), 460), Pnl::Glass)->MoveFirst();
+}
+
 void SuDoScreen::Ask(std::string_view command, const TxArgs& args, Reply then) {
     if (std::exchange(_asking, true)) return;
     Backend::Send(command, args, [this, then = std::move(then)](const TxReply& reply) {

@@ -47,6 +47,7 @@ private:
     RectNode* Row(float h, std::string name) { return UIKit::ListItem(_content, h, std::move(name)); }
     static RectNode* Plate(RectNode* row, Pnl style);
     static RectNode* Card(RectNode* row, bool highlight = false);
+    void Nobody(const Sprite& icon, std::string_view text, std::string_view way, UIKit::Action go);
 
     // One at a time: a second tap does not pay again while the answer to the first is on its way.
     void Ask(std::string_view command, const TxArgs& args, Reply then);

@@ -31,9 +31,8 @@ using namespace SchoolKit;
 
 void SuDoScreen::BuildTasks() {
     if (!SuDo::HasMaster()) {
-        SocialKit::Empty(
-            _content, Art::UIIcon("ic_chidiem"), Loc::T("Bái một vị Sư Tôn để có Khóa Nghiệp và Truyền Công mỗi ngày."),
-            SuDo::CanTakeMaster() ? Loc::T("Tìm Sư Tôn") : "", [] { G::UI->Open<MasterPickPopup>(); }, 520);
+        Nobody(Art::UIIcon("ic_chidiem"), Loc::T("Bái một vị Sư Tôn để có Khóa Nghiệp và Truyền Công mỗi ngày."),
+               SuDo::CanTakeMaster() ? Loc::T("Tìm Sư Tôn") : "", [] { G::UI->Open<MasterPickPopup>(); });
         return;
     }
     RectNode* head = Row(80, "Head");
@@ -110,6 +109,7 @@ void SuDoScreen::Transfer() {
     Lbl(plate, Loc::T("Truyền Công"), 48, Theme::Gold, {}, Tx::Title, {0.5f, 1, 0, -30, 520, 64});
     _beam = UIKit::At(UIKit::New("Beam", plate), 0.5f, 1, 0, -139, 560, 60);
     auto* streak = UIKit::Stretch(UIKit::Image(_beam.Get(), ProcSprites::Streak(), light, false, "Streak"));
+    streak->additive = 1;
     Para(plate, TransferText(), 30, {}, {}, {0.5f, 1, 0, -226, 860, 70});
 
     const std::string label = SuDo::TransferDone() ? Loc::T("Đã Truyền Công") : Loc::T("Nhận Truyền Công");
