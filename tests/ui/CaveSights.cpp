@@ -45,6 +45,7 @@ static DongPhuState& Known(int village, std::array<int, 5> levels) {
 }
 
 static DongPhuScreen& Dwelling() {
+    Places::Home();
     Places::DongPhu();
     return *G::UI->Get<DongPhuScreen>();
 }
@@ -102,6 +103,12 @@ const std::vector<Sight>& CaveSights() {
              s.broken = {true, false, true, false, false};
              s.bet = 10;
              Dwelling();
+         }},
+        {"caves won",
+         [] {
+             Known(5, {5, 2, 1, 3, 5}).guided = 1;
+             Dwelling();
+             Tap("Controls/Btn_QUAY");
          }},
         {"caves away",
          [] {

@@ -29,10 +29,13 @@ static std::string Summary(const RecordList<DongPhuLog>& news) {
         else
             lost += e->amount;
     }
-    std::string text;
-    if (destroyed > 0) text += Loc::F("Bị phá <color=#FF8A8A>{0}</color> công trình  ", destroyed);
-    if (lost > 0) text += Loc::F("Mất <color=#FF8A8A>{0}</color> Linh Châu  ", Fmt::Num(double(lost)));
-    if (blocked > 0) text += Loc::F("Hộ Trận chặn <color=#8FD0FF>{0}</color> đòn", blocked);
+    std::string text;  // breaks only between its parts
+    const auto add = [&text](std::string part) {
+        text += "<nobr>" + part.insert(part.find_last_not_of(' ') + 1, "</nobr>");
+    };
+    if (destroyed > 0) add(Loc::F("Bị phá <color=#FF8A8A>{0}</color> công trình  ", destroyed));
+    if (lost > 0) add(Loc::F("Mất <color=#FF8A8A>{0}</color> Linh Châu  ", Fmt::Num(double(lost))));
+    if (blocked > 0) add(Loc::F("Hộ Trận chặn <color=#8FD0FF>{0}</color> đòn", blocked));
     return text;
 }
 
@@ -64,7 +67,7 @@ void DongPhuAwayPopup::Row(RectNode* window, const DongPhuLog& e, int place) {
         UIKit::Pin(SocialKit::Avatar(row, who, 110), 0, 0.5f, 20, 0, 110, 110);
     auto* line = UIKit::Text(row, DongPhuLogPopup::Author(e) + " " + Deed(e), 28, {}, Along::Left, Tx::Plain, "Line");
     UIKit::Shrink(line, 28 * 0.8f)->ellipsis = true;
-    UIKit::Pin(line, 0, 0.5f, 150, 0, 720, 90);
+    UIKit::Pin(line, 0, 0.5f, 160, 0, 710, 90);
 }
 
 void DongPhuAwayPopup::BuildRevenge(RectNode* window, const std::shared_ptr<DongPhuLog>& e) {

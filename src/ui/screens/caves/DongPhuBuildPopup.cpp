@@ -80,8 +80,8 @@ Button* DongPhuBuildPopup::RowButton(RectOf row, int b) {
 }
 
 void DongPhuBuildPopup::Cost(Button* button, int64_t cost) {
-    UIKit::LiftCaption(button, 44);
-    UIKit::CenterChip(UIKit::CurrencyChip(button, "pearl", Fmt::Num(double(cost)), 40), 20);
+    UIKit::LiftCaption(button, 48);
+    UIKit::CenterChip(UIKit::CurrencyChip(button, "pearl", Fmt::Num(double(cost)), 40), 16);
 }
 
 void DongPhuBuildPopup::Rewards() {

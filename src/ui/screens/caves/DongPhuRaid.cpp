@@ -120,6 +120,7 @@ void DongPhuScreen::Dug(RectNode* overlay, Image* urn, int64_t got) {
 }
 
 void DongPhuScreen::RaidPanel(RectNode* overlay, int64_t total) {
+    _raid.hint->rect.SetActive(false);
     const auto brag = [total, victim = _raid.target.P->Name] {
         if (double(total) >= 200000. * G::DongPhu->Pay()) G::Online->DongPhuBrag(victim, total);
     };

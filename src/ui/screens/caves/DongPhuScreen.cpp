@@ -80,8 +80,8 @@ void DongPhuScreen::BuildActions() {
     _mapDot = UIKit::RedDot(add(Loc::T("Linh Mạch"), Btn::Purple, 350, [] { Places::Veins(); }), 30);
 }
 
-// The village hangs from above, the machine stands below. Where a screen is too short for both, they shrink alike and
-// the odds move down beside the controls.
+// The village hangs from above, the machine stands below. Where a screen is too short for both, they shrink alike, the
+// odds move down beside the controls, and what a spin won is told on the machine instead of above it.
 void DongPhuScreen::FitHeight() {
     static constexpr float roomy = 2258, bandEnd = 240, row = 100, gap = 14, controls = 300, village = 900;
     _fitted = _root->Height();
@@ -92,6 +92,7 @@ void DongPhuScreen::FitHeight() {
     _village->SetPosition({0, -top});
     _actions->SetPosition({0, tall ? -1200 : -top - village * k - gap});
     _machine->SetScale(k);
+    _banner->rect.SetPosition({0, tall ? 70 : -152});
     UIKit::At(_ratesBtn.Get(), 0.5f, 0, tall ? 435 : 420, tall ? 900 : 236, 150, 58, 0.5f, 0);
 }
 
@@ -216,14 +217,22 @@ RectNode* DongPhuScreen::Overlay(const std::string& name) {
     RectNode* overlay = UIKit::Stretch(UIKit::New(name, _root));
     UIKit::Stretch(UIKit::Image(overlay, ProcSprites::White(), {0.02f, 0.02f, 0.06f, 0.94f}, true, "Dim"), -40, -40,
                    -40, -40);
-    Tw::Fade(overlay->Add<CanvasGroup>(), 0, 1, 0.2f);
+    Tw::Fade(overlay->Add<CanvasGroup>(), 0, 1, 0.2f, 0, [this] { ShowBelow(false); });
     _overlay = overlay;
     return overlay;
 }
 
 void DongPhuScreen::CloseOverlay() {
-    if (_overlay) _overlay->Destroy();
+    if (!_overlay) return;
+    _overlay->Destroy();
     _overlay = nullptr;
+    ShowBelow(true);
+}
+
+// What an overlay covers need not be there.
+void DongPhuScreen::ShowBelow(bool on) {
+    for (RectNode* part : _root->Children())
+        if (part != _overlay) part->SetActive(on);
 }
 
 void DongPhuScreen::Delay(float seconds, Action action) {
@@ -240,11 +249,18 @@ void DongPhuScreen::FlyPearls(RectOf from, int count) const {
     if (Root->ActiveInTree()) UIFx::FlyTo(Art::Currency("pearl"), from, _pearlChipRt, count);
 }
 
+// The village's picture, larger and lower than on the screen, so that its terraces carry what stands on them here. The
+// sky above it is its reflection.
 void DongPhuScreen::Backdrop(RectNode* overlay, int village, const Color& tint) {
-    auto* back = UIKit::Stretch(UIKit::OptionalArt(overlay, Ground(village), "Back"));
-    back->color = tint;
-    back->aspect = Aspect::Cover;
-    back->rect.SetIndex(1);
+    static constexpr float below = 251;
+    RectNode* back = UIKit::Stretch(UIKit::New("Back", overlay));
+    back->SetIndex(1);
+    const float w = std::max(1257.f, overlay->Width());
+    for (const float up : {1.f, -1.f}) {
+        Image* part = UIKit::OptionalArt(back, Ground(village), "Ground");
+        part->color = tint;
+        UIKit::At(part, 0.5f, 1, 0, -below, w, w * 16 / 9, 0.5f, 1)->rect.scale = {1, up};
+    }
 }
 
 // Who is being visited.
@@ -255,14 +271,14 @@ RectNode* DongPhuScreen::TargetHead(RectNode* overlay, const DongPhuTarget& t, s
                960, 60);
     UIKit::Pin(SocialKit::Avatar(card, t.P, 190), 0, 0, 44, 26, 190, 190);
     const auto line = [card](const std::string& text, float size, const Color& c, Tx style, float y, float h) {
-        SocialKit::Label(card, text, size, c, Along::Left, style, 0, 0, 270, y, 700, h, 0, 0);
+        SocialKit::Label(card, text, size, c, Along::Left, style, 0, 0, 284, y, 686, h, 0, 0);
     };
     line(SocialKit::Safe(t.P->Name) + " " + SocialKit::RealmTag(t.P->RealmStep, 0.72f), 40, {}, Tx::Thick, 150, 54);
     const std::string bond = t.Friend  ? Loc::T("  <color=#7CFF9B>· Đạo hữu</color>")
                              : t.Enemy ? Loc::T("  <color=#FF8A8A>· Kẻ thù</color>")
                                        : "";
     line(PlaceName(t.Village) + bond, 28, Theme::TextDim, Tx::Plain, 100, 40);
-    UIKit::Pin(SocialKit::PowerTag(card, t.P->Power, 50, 300), 0, 0, 270, 36, 300, 50);
+    UIKit::Pin(SocialKit::PowerTag(card, t.P->Power, 50, 300), 0, 0, 284, 36, 300, 50);
     return &card->rect;
 }
 

@@ -69,6 +69,7 @@ private:
     // --- What overlays share
     RectNode* Overlay(const std::string& name);
     void CloseOverlay();
+    void ShowBelow(bool on);
     void Delay(float seconds, Action action);
     void Sound(std::string_view name, float volume, float pitch = 1) const;
     void FlyPearls(RectOf from, int count) const;

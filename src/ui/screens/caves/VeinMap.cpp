@@ -1,0 +1,117 @@
+#include <cmath>
+
+#include "core/Fmt.h"
+#include "core/G.h"
+#include "core/Loc.h"
+#include "core/TimeUtil.h"
+#include "data/GameData.h"
+#include "meta/HeroStats.h"
+#include "meta/VeinSystem.h"
+#include "online/LocalOnlineService.h"
+#include "save/PlayerSave.h"
+#include "ui/Art.h"
+#include "ui/Pin.h"
+#include "ui/ProcSprites.h"
+#include "ui/SocialKit.h"
+#include "ui/UIFx.h"
+#include "ui/UIManager.h"
+#include "ui/screens/caves/VeinNodePopup.h"
+#include "ui/screens/caves/VeinParts.h"
+#include "ui/screens/caves/VeinScreen.h"
+
+namespace Veltrane::UI {
+
+// Who holds a vein, as its plate tells.
+struct VeinScreen::Holding {
+    Color fill, border, ink;
+    std::string text;
+    PlayerPtr face;  // none over a free vein
+    std::shared_ptr<VeinHold> own;
+};
+
+static std::string HeldText(const VeinHold& hold) {
+    const int64_t left = hold.shieldUntil - TimeUtil::NowUnix();
+    return left < 1 ? Loc::T("Của bạn") : Loc::F("Của bạn\nHộ Mạch {0}", TimeUtil::Hms(double(left)));
+}
+
+static Color RivalInk(int64_t power) {
+    const double mine = double(G::Hero->Power());
+    if (double(power) > 1.15 * mine) return Theme::Hex("#FF8A8A");
+    if (double(power) < 0.9 * mine) return Theme::Hex("#9FE7A8");
+    return {};
+}
+
+void VeinScreen::FillMap() {
+    SocialKit::ClearNow(_map.Get());
+    _shieldLabels.clear();
+    RectNode* map = UIKit::Pin(UIKit::New("MapArt", _map.Get()), 0.5f, 1, 0, -10, MapW, MapH);
+    RectNode* frame = UIKit::FramedArt(map);
+    const Sprite art = Art::Get("Backgrounds/bg_linhmach_map");
+    UIKit::Stretch(UIKit::Image(frame, art, art ? Color() : Theme::Hex("#2B4A44"), false, "Art"))->aspect =
+        Aspect::Free;
+    for (const VeinNodeDef& node : VeinSystem::D().nodes) {
+        RectNode* cell = UIKit::New("Node_" + node.id, map);
+        BuildNode(UIKit::At(cell, 0.5f, 0.5f, (node.x - 0.5f) * MapW, (0.5f - node.y) * MapH, 220, 250), node);
+    }
+}
+
+void VeinScreen::BuildNode(RectNode* cell, const VeinNodeDef& node) {
+    bool mine = false;
+    const PlayerPtr owner = G::Vein->Owner(node, mine);
+    const auto& clan = G::S().clan;
+    Holding held;
+    if (mine) {
+        held = {{0.3f, 0.21f, 0.04f, 0.93f}, Theme::Gold, Theme::Hex("#FFE9A0"), "", G::Online->Me()};
+        held.own = G::Vein->HoldOf(node.id);
+        held.text = held.own ? HeldText(*held.own) : Loc::T("Của bạn");
+    } else if (!owner) {
+        held = {
+            {0.07f, 0.09f, 0.17f, 0.78f}, {0.85f, 0.9f, 1, 0.6f}, Theme::Hex("#FFE08A"), Loc::T("Vô chủ\nchiếm ngay")};
+    } else if (clan && !clan->name.empty() && owner->ClanName == clan->name) {
+        held = {{0.04f, 0.22f, 0.14f, 0.92f},
+                Theme::Hex("#4CE08A"),
+                Theme::Hex("#9FF0C0"),
+                Loc::F("Đồng môn\n{0}", SocialKit::Safe(owner->Name)),
+                owner};
+    } else {
+        held = {{0.27f, 0.05f, 0.08f, 0.92f},
+                Theme::Hex("#E0525E"),
+                RivalInk(owner->Power),
+                SocialKit::Safe(owner->Name) + "\n" + Fmt::Num(double(owner->Power)),
+                owner};
+    }
+
+    const Color color = GameData::Hex(G::Vein->GradeDef(node.grade).color);
+    auto* halo = UIKit::Image(cell, ProcSprites::Glow(128, 1.4f),
+                              Color{color.r, color.g, color.b, mine ? 0.75f : 0.45f}, false, "Halo");
+    UIKit::At(halo, 0.5f, 1, 0, 10 - 115, 230, 230);
+    if (mine) UIFx::Pulse(halo, 0.1f, 1.8f);
+    RectNode* icon = VeinParts::GradeIcon(cell, node.grade, 140);
+    UIKit::At(icon, 0.5f, 1, 0, -10 - 70, 140, 140);
+    UIFx::Float(icon, 4, 2 + std::fmod(3 * node.x, 1.f));
+    icon->Add<Button>([this, &node] { G::UI->Open<VeinNodePopup>(node, [this] { Refresh(); }); });
+    BuildPlate(cell, node, held);
+}
+
+void VeinScreen::BuildPlate(RectNode* cell, const VeinNodeDef& node, const Holding& held) {
+    const Color color = GameData::Hex(G::Vein->GradeDef(node.grade).color);
+    auto* plate = UIKit::Image(cell, ProcSprites::Rounded(18, held.fill, held.border, 4), {}, false, "Plate");
+    UIKit::Pin(plate, 0.5f, 0, 0, 0, 224, 112);
+    auto* name = UIKit::Text(plate, node.name, 26, color.Toward({}, 0.35f), {}, Tx::Thick, "Name");
+    UIKit::Pin(UIKit::OneLine(name, 22), 0.5f, 1, 0, -4, 210, 34);
+    auto* text = UIKit::Text(plate, held.text, 22, held.ink, {}, Tx::Outline, "Owner");
+    UIKit::Pin(text, 0.5f, 0, 0, 8, 210, 60);
+    if (held.own) {
+        auto* badge = UIKit::Image(cell, Art::UIIcon("ic_veinshield"), {}, false, "Shield");
+        UIKit::Pin(badge, 1, 1, -8, -8, 60, 60)->rect.SetActive(held.own->shieldUntil > TimeUtil::NowUnix());
+        _shieldLabels.emplace_back(text, held.own);
+    }
+    if (held.face) UIKit::At(SocialKit::Avatar(cell, held.face, 66), 0.5f, 0, -92, 150, 66, 66);
+}
+
+void VeinScreen::TickShields() {
+    for (const auto& [label, hold] : _shieldLabels)
+        if (label) label->SetText(HeldText(*hold));
+}
+
+}  // namespace Veltrane::UI

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <utility>
+#include <vector>
+
+#include "data/MetaDefs.h"
+#include "engine/base/Signal.h"
+#include "save/WorldRecords.h"
+#include "ui/UIKit.h"
+#include "ui/UIScreen.h"
+
+namespace Veltrane::UI {
+
+// The spirit veins: the player's own, which raises idle income, the map of those that can be held, and who took what.
+class VeinScreen : public UIScreen {
+public:
+    bool ShowTopBar() const override { return false; }
+    bool ShowNav() const override { return false; }
+    std::string Music() const override { return "bgm_vein"; }
+    std::string Ambience() const override { return "amb_peak"; }
+    void Build(RectNode* root) override;
+    void OnShow() override;
+    void Tick(float dt) override;
+
+    void Refresh();
+
+private:
+    static constexpr float MapW = 1000, MapH = 1500;
+
+    // --- The own vein
+    void FillOwn();
+    void OwnArt();
+    void OwnText();
+    void OwnAction();
+    void NextStep(std::string_view label, Btn style, const char* command, std::string_view currency, int64_t cost);
+    void Celebrate(std::string_view text, const Color& color);
+
+    // --- The map (VeinMap.cpp)
+    struct Holding;
+    void FillMap();
+    void BuildNode(RectNode* cell, const VeinNodeDef& node);
+    void BuildPlate(RectNode* cell, const VeinNodeDef& node, const Holding& held);
+    void TickShields();
+
+    void BuildStatus();
+    void RefreshStatus();
+    void RefreshChips();
+    void CollectAll();
+    void FillLog();
+    void LogRow(int i, const std::shared_ptr<VeinLog>& entry);
+
+    Ref<RectNode> _own, _status, _map, _log;
+    Ref<Label> _stone, _herb, _statusText;
+    Ref<Button> _collect;
+    std::vector<std::pair<Ref<Label>, std::shared_ptr<VeinHold>>> _shieldLabels;
+    std::vector<Subscription> _events;
+    float _tick = 0;
+};
+
+}  // namespace Veltrane::UI
