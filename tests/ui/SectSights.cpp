@@ -71,18 +71,18 @@ static ClanState& Missions() {
     return clan;
 }
 
-// One plot of each kind.
+// A plot of each kind.
 static ClanState& Field() {
     ClanState& clan = Enter(ClanRoles::Elder);
     clan.level = 8;
     Sect::SetLevel(clan, Sect::LinhDien, 8);
     const int64_t now = TimeUtil::NowUnix();
     const auto& seeds = Sect::Def()->seeds;
-    const int64_t ages[] = {600, 5000, 900000, 900000, 0};
+    const int64_t ages[] = {600, 30000, 900000};
     for (int i = 0; i < Sect::PlotCount(); i++) {
         SectPlot& plot = *Sect::Plot(i);
         plot = {};
-        if (i >= 4) continue;
+        if (i >= 3) continue;
         plot.seed = seeds[size_t(i) % seeds.size()].id;
         plot.planted = now - ages[i];
     }
@@ -180,9 +180,8 @@ const std::vector<Sight>& SectSights() {
          }},
         {"sect field of others",
          [] {
-             Field().helpsToday = 1;
+             Enter().helpsToday = 1;
              Hall(Sect::LinhDien);
-             ScrollDown();
          }},
         {"sect seeds",
          [] {

@@ -54,7 +54,7 @@ void ClanScreen::WarSectRow(const Sect::WarSect& s, int64_t top) {
     UIKit::Pin(UIKit::Icon(row, emblem, 110, s.Name, Theme::Purple), 0, 0.5f, 104, 0, 110, 110);
     const std::string own = s.Mine ? Loc::T(" <size=70%><color=#7CFF9B>(tông ta)</color></size>") : "";
     SocialKit::Label(row, SocialKit::Safe(s.Name) + own, 32, s.Mine ? Theme::Gold : Color(), Along::Left, Tx::Thick, 0,
-                     1, 234, -26, 540, 46, 0, 1);
+                     1, 234, -22, 540, 54, 0, 1);
     auto* bar = UIKit::MakeBar(row, s.Mine ? Theme::Jade : Theme::HpRed, 440, 28, false);
     UIKit::Pin(bar, 0, 0, 234, 32, 440, 28)->Set(float(double(s.Points) / double(top)));
     SocialKit::Label(row, Fmt::Num(double(s.Points)), 32, Theme::Gold, Along::Right, Tx::Thick, 1, 1, -26, -12, 220, 44,

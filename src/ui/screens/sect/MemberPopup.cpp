@@ -73,7 +73,7 @@ void ClanScreen::MemberPopup::Standing(RectNode* showcase) const {
     Lbl(showcase, name, 34, color, Along::Left, Tx::Thick, 0, 1, 472, office ? -138.f : -151.f, 420, 46, 0, 1);
     if (office) {
         const std::string own = Loc::F("Bậc đệ tử: {0}", Sect::RankName(Sect::RankOfMember(_m)));
-        Lbl(showcase, own, 23, Theme::TextDim, Along::Left, Tx::Plain, 0, 1, 472, -182, 420, 32, 0, 1);
+        Lbl(showcase, own, 23, Theme::TextDim, Along::Left, Tx::Plain, 0, 1, 472, -180, 420, 38, 0, 1);
     }
     const int step = _m.P->RealmStep;
     Lbl(showcase, G::Cult->FullName(step), 32, SocialKit::RealmColor(step), Along::Left, Tx::Outline, 0, 1, 396, -224,

@@ -189,12 +189,12 @@ void ClanScreen::MembersScreen::MemberCard(const ClanMember& m) {
 }
 
 void ClanScreen::MembersScreen::CardWorth(RectNode* row, const ClanMember& m) const {
-    Lbl(row, Loc::T("Cống Hiến"), 22, Theme::TextDim, Along::Right, Tx::Plain, 1, 1, -24, -12, 236, 32, 1, 1);
+    Lbl(row, Loc::T("Cống Hiến"), 22, Theme::TextDim, Along::Right, Tx::Plain, 1, 1, -24, -10, 236, 38, 1, 1);
     Lbl(row, Fmt::Num(m.Contrib), 34, Theme::Gold, Along::Right, Tx::Thick, 1, 1, -24, -44, 236, 44, 1, 1);
     auto* bar = UIKit::MakeBar(row, IsMe(m) ? Theme::Jade : Theme::Gold, 236, 22, false);
     UIKit::Pin(bar, 1, 1, -24, -94, 236, 22);
     bar->Set(std::clamp(float(m.Contrib) / float(_topContrib), 0.f, 1.f));
-    Lbl(row, Presence(m.P), 23, Theme::TextDim, Along::Right, Tx::Plain, 1, 0, -24, 16, 260, 36, 1, 0);
+    Lbl(row, Presence(m.P), 23, Theme::TextDim, Along::Right, Tx::Plain, 1, 0, -24, 15, 296, 38, 1, 0);
 }
 
 // --- The player's own place

@@ -83,7 +83,7 @@ void ClanScreen::RankPopup::Step(RectNode* row, int i) {
         card->color = {0.75f, 0.75f, 0.8f, 0.9f};
         token->color = {0.55f, 0.55f, 0.6f, 1};
     }
-    Lbl(row, def.name + Mark(i), 34, Theme::Hex(def.color), Along::Left, Tx::Thick, 0, 1, 190, -8, 690, 46, 0, 1);
+    Lbl(row, def.name + Mark(i), 34, Theme::Hex(def.color), Along::Left, Tx::Thick, 0, 1, 190, -4, 690, 54, 0, 1);
     Lbl(row, Need(def, i), 24, Theme::TextDim, Along::Left, Tx::Plain, 0, 1, 190, -54, 690, 34, 0, 1);
     auto* gifts = UIKit::Text(row, Gifts(def, i), 22, {}, {Along::Left, Up::Top}, Tx::Plain, "Gifts");
     UIKit::At(gifts, 0, 1, 190, -90, 700, row->Height() - 98, 0, 1);
