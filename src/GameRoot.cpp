@@ -122,6 +122,7 @@ void GameRoot::SetupScreens() {
     G::UI->Init();
     LackPopup::Listen();
     FillPlaces();
+    node.Add<Tutorial>();
 }
 
 void GameRoot::FillFront() {

@@ -14,6 +14,7 @@
 #include "engine/canvas/Canvas.h"
 #include "online/LocalOnlineService.h"
 #include "ui/UIManager.h"
+#include "ui/tutorial/Tutorial.h"
 #include "ui/tutorial/TutorialAnchors.h"
 
 namespace Veltrane::Battle {
@@ -68,6 +69,7 @@ static bool AnswerUntil(const ScriptPlayer::Words& words) {
     if (down) Input::Add({.kind = InputEvent::Kind::Release, .at = pressed});
     if (std::exchange(down, false)) return false;
     if (Reached(words)) return true;
+    if (Tutorial::HoldsBattle()) Tutorial::AutoNext();
     const RectNode* choice = Choice();
     if (!choice) return false;
     const Canvas& canvas = *Canvas::Main();

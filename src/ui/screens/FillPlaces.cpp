@@ -54,6 +54,7 @@ void FillPlaces() {
     FillSchoolPlaces();
     FillCavePlaces();
     FillGamePlaces();
+    FillTutorialPlaces();
 }
 
 }  // namespace Veltrane::UI

@@ -17,5 +17,6 @@ void FillArenaPlaces();
 void FillSchoolPlaces();
 void FillCavePlaces();
 void FillGamePlaces();
+void FillTutorialPlaces();
 
 }  // namespace Veltrane::UI
