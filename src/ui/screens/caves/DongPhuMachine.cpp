@@ -26,7 +26,7 @@ namespace Veltrane::UI {
 
 void DongPhuScreen::BuildMachine() {
     const Sprite dusk = ProcSprites::Gradient({0.03f, 0.04f, 0.1f, 0}, {0.03f, 0.04f, 0.1f, 0.8f});
-    UIKit::Strip(UIKit::Image(_root, dusk, {}, false, "Dusk"), false, -40, 480, -40, -40);  // for the words there
+    UIKit::Strip(UIKit::Image(_root, dusk, {}, false, "Dusk"), false, -40, 640, -40, -40);  // for the words there
     _machine = UIKit::Pin(UIKit::New("Machine", _root), 0.5f, 0, 0, 300, SlotW, SlotH);
     UIKit::At(UIFx::Halo(_machine, {1, 0.85f, 0.5f, 0.25f}, 1100, 5), 0.5f, 0.5f, 0, 0, 1100, 1100);
     for (size_t i = 0; i < _reels.size(); i++) BuildReel(i);

@@ -92,7 +92,7 @@ void DongPhuScreen::FitHeight() {
     _village->SetPosition({0, -top});
     _actions->SetPosition({0, tall ? -1200 : -top - village * k - gap});
     _machine->SetScale(k);
-    _banner->rect.SetPosition({0, tall ? 70 : -152});
+    _banner->rect.SetPosition({0, tall ? 70.f : -152.f});
     UIKit::At(_ratesBtn.Get(), 0.5f, 0, tall ? 435 : 420, tall ? 900 : 236, 150, 58, 0.5f, 0);
 }
 

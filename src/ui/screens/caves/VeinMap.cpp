@@ -82,8 +82,7 @@ void VeinScreen::BuildNode(RectNode* cell, const VeinNodeDef& node) {
     }
 
     const Color color = GameData::Hex(G::Vein->GradeDef(node.grade).color);
-    auto* halo = UIKit::Image(cell, ProcSprites::Glow(128, 1.4f),
-                              Color{color.r, color.g, color.b, mine ? 0.75f : 0.45f}, false, "Halo");
+    auto* halo = UIKit::Image(cell, ProcSprites::Glow(128, 1.4f), color.Faded(mine ? 0.75f : 0.45f), false, "Halo");
     UIKit::At(halo, 0.5f, 1, 0, 10 - 115, 230, 230);
     if (mine) UIFx::Pulse(halo, 0.1f, 1.8f);
     RectNode* icon = VeinParts::GradeIcon(cell, node.grade, 140);

@@ -56,9 +56,8 @@ void VeinNodePopup::Build(RectNode* window) {
 void VeinNodePopup::BuildGrade() {
     const VeinGradeDef& def = G::Vein->GradeDef(_n.grade);
     const Color color = GameData::Hex(def.color);
-    UIKit::Pin(
-        UIKit::Image(Window.Get(), ProcSprites::Glow(128, 1.3f), Color{color.r, color.g, color.b, 0.5f}, false, "Glow"),
-        0.5f, 1, 0, -60, 420, 420);
+    UIKit::Pin(UIKit::Image(Window.Get(), ProcSprites::Glow(128, 1.3f), color.Faded(0.5f), false, "Glow"), 0.5f, 1, 0,
+               -60, 420, 420);
     RectNode* icon = VeinParts::GradeIcon(Window.Get(), _n.grade, 250);
     UIKit::At(icon, 0.5f, 1, 0, -110 - 125, 250, 250);
     UIFx::Float(icon, 6, 2);
