@@ -113,10 +113,11 @@ RectNode* WishPopup::Card(const Prize& prize, float w, float h) {
 // --- With painted frames, through which one looks at the prize
 
 static Image* Opening(RectNode* root, const Prize& prize, const Color& tone, float w, float h, int tier) {
-    const Sprite box = ProcSprites::Rounded(18, {}, {}, 0);
-    auto* window = UIKit::Image(root, box, tone.Toward({0.03f, 0.04f, 0.1f, 1}, 0.62f), true, "Window");
-    UIKit::Stretch(window, 0.05f * w, 0.035f * h, 0.05f * w, 0.04f * h);
     const bool high = tier > 3;
+    const Color dark = high ? Color{0.2f, 0.05f, 0.02f, 1} : Color{0.03f, 0.04f, 0.1f, 1};  // gold stays warm
+    const Sprite box = ProcSprites::Rounded(18, {}, {}, 0);
+    auto* window = UIKit::Image(root, box, tone.Toward(dark, 0.62f), true, "Window");
+    UIKit::Stretch(window, 0.05f * w, 0.035f * h, 0.05f * w, 0.04f * h);
     const Color light = WishPopup::Light(tone, 0.35f);
     auto* lit = UIKit::Image(window, ProcSprites::Glow(128, 1.2f), light.Faded(high ? 0.75f : 0.5f), false, "Lit");
     UIKit::Stretch(lit, -0.1f * w, -0.05f * h, -0.1f * w, 0.1f * h)->aspect = Aspect::Free;
@@ -140,9 +141,9 @@ static void NamePlate(RectNode* root, const std::string& text, const Color& ink,
     auto* name = UIKit::Text(root, text, 22, ink, {Along::Centre, Up::Top}, Tx::Outline, "Name");
     name->lineSpacing = -18;
     UIKit::Shrink(name, 18)->most = alone ? 32 : 22;
-    UIKit::At(name, 0.5f, 0, 0, -4, w, high, 0.5f, 1);
+    UIKit::At(name, 0.5f, 0, 0, 2, w, high, 0.5f, 1);
     const Vec2 needs = name->Preferred(w) * UITextScale::Factor();
-    UIKit::At(plate, 0.5f, 0, 0, 0, std::min(w + 10, needs.x + 24), std::min(high, needs.y) + 8, 0.5f, 1);
+    UIKit::At(plate, 0.5f, 0, 0, 5, std::min(w + 10, needs.x + 24), std::min(high, needs.y) + 6, 0.5f, 1);
 }
 
 RectNode* WishPopup::FramedCard(const Prize& prize, float w, float h, const Sprite& frame) {

@@ -41,6 +41,7 @@ void WishPopup::Rift(Vec2 at) {
     if (!art) return;
     auto* rift = Lit(art, "Rift", at, {520, 1000}, {1, 0.95f, 0.8f, 0});
     rift->aspect = Aspect::Kept;
+    rift->additive = 0;
     rift->rect.angle = -24;
     Play(rift, 1.7f, [rift](float k) {
         const float s = k < 0.25f ? Tw::Apply(Ease::OutBack, 4 * k) : k > 0.75f ? 1 - 4 * (k - 0.75f) : 1;
@@ -110,12 +111,12 @@ void WishPopup::Ring(Vec2 at, const Color& col, float size, float dur, float alp
     Play(light, dur, grow, Ease::OutCubic);
 }
 
-// Turns where it lies, seen from the side.
-void WishPopup::Rune(Vec2 at, const Color& col, Vec2 size, float dur, float alpha, float turn) {
+// Turns on the altar, which is seen from the side.
+void WishPopup::Rune(const Color& col, float width, float dur, float alpha, float turn) {
     const Sprite art = Art::Get("VFX/rune_circle");
     if (!art) return;
-    RectNode* floor = UIKit::At(UIKit::New("Rune", _layer), 0.5f, 0.5f, at.x, at.y, size.x, size.x);
-    floor->scale = {1, size.y / size.x};
+    RectNode* floor = UIKit::At(UIKit::New("Rune", _layer), 0.5f, 0.5f, 0, _altarY, width, width);
+    floor->scale = {1, 0.28f};
     auto* rune = UIKit::Stretch(UIKit::Image(floor, art, A(col, 0), false, "Circle"));
     rune->additive = 0.7f;
     auto spin = [rune, alpha, turn](float k) {
@@ -128,11 +129,11 @@ void WishPopup::Rune(Vec2 at, const Color& col, Vec2 size, float dur, float alph
 void WishPopup::AltarGlow(Vec2 at, const Color& col, bool gold) {
     const Vec2 size = gold ? Vec2{1100, 330} : Vec2{900, 270};
     auto* glow = Lit(ProcSprites::Glow(128, 1.3f), "AltarGlow", at - Vec2{0, 20}, size, A(Light(col, 0.3f), 0));
-    glow->additive = 0.3f;  // the altar stays in sight
+    glow->additive = 0;  // the altar stays in sight
     Play(glow, 2.4f, [glow, strength = gold ? 0.95f : 0.75f](float k) {
         glow->color.a = strength * (0.85f + 0.15f * std::sin(30 * k)) * RiseAndFall(k, 0.08f);
     });
-    if (!gold) Rune(at, Light(col, 0.35f), {720, 260}, 1.6f, 0.75f, 50);
+    if (!gold) Rune(Light(col, 0.35f), 720, 1.6f, 0.75f, 50);
 }
 
 void WishPopup::Pillar(Vec2 at, const Color& col, bool gold) {
@@ -151,6 +152,7 @@ void WishPopup::Bloom(Vec2 at, const Color& col, float peak, float dur) {
 void WishPopup::Flash(const Color& col, float peak, float dur) {
     auto* flash = UIKit::Image(_hud, ProcSprites::White(), A(col, 0), false, "Flash");
     UIKit::Stretch(flash, -60, -60, -60, -60);
+    flash->additive = 0.6f;
     Play(flash, dur, [flash, peak](float k) { flash->color.a = peak * RiseAndFall(k, 0.2f); });
 }
 

@@ -217,7 +217,7 @@ void WishPopup::Strike(Vec2 at, const Color& col) {
         burst->color.a = 0.7f * RiseAndFall(k, 0.15f);
         burst->rect.angle = 25 * k;
     });
-    Rune(at, Light(col, 0.3f), {820, 300}, 1.8f, 0.85f, 60);
+    Rune(Light(col, 0.3f), 820, 1.8f, 0.85f, 60);
 }
 
 void WishPopup::Bursts(Vec2 at, const Color& col) {

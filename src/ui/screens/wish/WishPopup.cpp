@@ -139,7 +139,8 @@ void WishPopup::Sky() {
     UIKit::At(UIFx::Halo(_layer, {0.65f, 0.78f, 1, 0.22f}, 760, 4, true), 0.5f, 0.5f, 0, _altarY, 760, 760);
     const Color main = Tone(_best, _anyS);
     Front::PlaySound("sfx_summon", 0.5f, 1, 0.045f);
-    if (_anyS) Rift(from + Vec2{60, 120});
+    Rune(Color::Rgb(0xA6C7FF), 720, 2, 0.6f, 50);
+    if (_anyS) Rift(from + (to - from) * 0.24f);  // the sword comes out of it
     if (Gold()) Dim(0.34f, 0.2f, 1.45f);
     Comets();
     Glint(from + (to - from) * 0.3f, main, Gold());

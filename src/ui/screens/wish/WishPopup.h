@@ -60,7 +60,7 @@ private:
     void Spark(Vec2 pos, const Color& col, float size);
     void Sparks(Vec2 around, float reach, int count, const Color& col, float least, float most);
     void Ring(Vec2 at, const Color& col, float size, float dur, float alpha);
-    void Rune(Vec2 at, const Color& col, Vec2 size, float dur, float alpha, float turn);
+    void Rune(const Color& col, float width, float dur, float alpha, float turn);
     void AltarGlow(Vec2 at, const Color& col, bool gold);
     void Pillar(Vec2 at, const Color& col, bool gold);
     void Bloom(Vec2 at, const Color& col, float peak, float dur);
