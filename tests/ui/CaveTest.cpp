@@ -1,0 +1,58 @@
+#include "ScreenFixture.h"
+#include "meta/DongPhuSystem.h"
+#include "meta/Wallet.h"
+#include "ui/Celebration.h"
+#include "ui/Places.h"
+
+namespace Veltrane::UI {
+namespace {
+
+struct CaveTest : Screens, testing::WithParamInterface<int> {
+    CaveTest() {
+        Backend::LateFrames = GetParam();
+        G::S().dongPhu.intro = true;
+        G::Wallet->Add("spin", 10 - G::Wallet->Get("spin"));
+        G::Wallet->Add("pearl", 10000000);
+    }
+    static void Enter() {
+        Places::DongPhu();
+        Run(0.5f);
+        G::UI->CloseAllPopups();
+        Run(0.5f);
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Replies, CaveTest, testing::Values(0, 5));
+
+TEST_P(CaveTest, AWonRaidBeginsWhateverIsTapped) {
+    G::S().dongPhu.guided = 1;
+    Enter();
+    Tap("QUAY");
+    Run(1.4f);
+    RectNode* reel = Front().Find("Machine/Reel1");
+    RectNode* strip = reel->Find("Strip");
+    EXPECT_NEAR(strip->Child(strip->ChildCount() - 1)->CentreIn(*reel).y, 0, 1) << "stops at what was won";
+    Find("QUAY")->OnTap({});  // it is greyed out
+    Run(1.5f);
+    EXPECT_TRUE(Shows("THU BẢO · MẠCH CHỦ"));
+    EXPECT_EQ(G::Wallet->Get("spin"), 9);
+    EXPECT_EQ(G::S().dongPhu.pend, "raid");
+}
+
+TEST_P(CaveTest, TheLastRepairCompletesTheVillage) {
+    G::S().dongPhu.levels = {5, 5, 5, 5, 4};
+    G::S().dongPhu.broken = {false, true, false, false, false};
+    Enter();
+    Tap("Xây Dựng");
+    Run(0.5f);
+    Tap("Nâng Cấp");
+    Run(0.5f);
+    EXPECT_EQ(G::DongPhu->Village(), 1);
+    Tap("Sửa");
+    Run(1);
+    EXPECT_EQ(G::DongPhu->Village(), 2);
+    EXPECT_FALSE(G::UI->HasPopup());
+    EXPECT_TRUE(Celebration::Playing());
+}
+
+}  // namespace
+}  // namespace Veltrane::UI
