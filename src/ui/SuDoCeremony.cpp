@@ -251,7 +251,7 @@ void SuDoCeremony::Write(RectOf scroll, const Words& words) {
     auto* names = UIKit::Text(area, words.names, 30, ink, {}, Tx::Plain, "Names");
     UIKit::Shrink(UIKit::At(names, 0.5f, 1, -65, -100, 530, 76, 0.5f, 1), 22);
     auto* date = UIKit::Text(area, Today(), 24, ink, {}, Tx::Plain, "Date");
-    UIKit::OneLine(UIKit::At(date, 0.5f, 0, -65, 27, 480, 30, 0.5f, 0), 22);
+    UIKit::OneLine(UIKit::At(date, 0.5f, 0, -65, 20, 480, 40, 0.5f, 0), 22);
     FadeIn(area, 0.4f, 2.9f);
 }
 

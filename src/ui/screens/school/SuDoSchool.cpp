@@ -320,7 +320,7 @@ void SuDoScreen::MilestoneButton(RectNode* plate, int i, float x) {
 void SuDoScreen::Fellows() {
     const auto fellows = G::Online->FellowDisciples();
     if (fellows.empty()) return;
-    RectNode* plate = Plate(Row(210, "Fellows"), Pnl::Glass);
+    RectNode* plate = Plate(Row(240, "Fellows"), Pnl::Glass);
     Lbl(plate, Loc::T("Đồng Môn"), 32, Theme::Gold, Along::Left, Tx::Title, {0, 1, 28, -10, 600, 48});
     for (size_t i = 0; i < std::min<size_t>(2, fellows.size()); i++) Fellow(plate, fellows[i], i ? 240.f : -240.f);
 }
@@ -330,15 +330,13 @@ void SuDoScreen::Fellow(RectNode* row, const PlayerPtr& p, float x) {
     const std::string role = senior      ? p->Female ? Loc::T("Sư tỷ") : Loc::T("Sư huynh")
                                   : p->Female ? Loc::T("Sư muội")
                                          : Loc::T("Sư đệ");
-    auto* panel = UIKit::At(UIKit::Panel(row, Pnl::Dark, "Fellow"), 0.5f, 0, x, 18, 464, 130, 0.5f, 0);
+    auto* panel = UIKit::At(UIKit::Panel(row, Pnl::Dark, "Fellow"), 0.5f, 0, x, 18, 464, 160, 0.5f, 0);
     UIKit::Tappable(panel->rect.Add<Button>([p] { SocialKit::ShowPlayer(p); }));
-    UIKit::Pin(SocialKit::Avatar(panel, p, 96, true), 0, 0.5f, 26, 0, 96, 96);
+    UIKit::Pin(SocialKit::Avatar(panel, p, 96, true), 0, 0.5f, 30, 0, 100, 100);
     RectNode* pill = SocialKit::Pill(panel, role, Color::Rgb(senior ? 0x6B3FA0 : 0x2F6B8F), {}, 40, 24);
-    const float width = pill->Width();
-    UIKit::Pin(pill, 0, 0, 136, 18, width, 40);
-    Lbl(panel, SocialKit::Safe(p->Name), 30, {}, Along::Left, Tx::Thick, {0, 1, 136, -14, 306, 46});
-    Lbl(panel, SocialKit::RealmTag(p->RealmStep, 1), 26, {}, Along::Left, Tx::Plain,
-        {0, 0, 146 + width, 18, 296 - width, 40});
+    UIKit::Pin(pill, 0, 1, 148, -16, pill->Width(), 38);
+    Lbl(panel, SocialKit::Safe(p->Name), 30, {}, Along::Left, Tx::Thick, {0, 1, 148, -56, 296, 44});
+    Lbl(panel, SocialKit::RealmTag(p->RealmStep, 1), 26, {}, Along::Left, Tx::Plain, {0, 0, 148, 16, 296, 40});
 }
 
 }  // namespace Veltrane::UI

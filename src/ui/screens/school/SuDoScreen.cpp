@@ -50,7 +50,7 @@ void SuDoScreen::Build(RectNode* root) {
     const Sprite shade = ProcSprites::Gradient({0.02f, 0.03f, 0.08f, 0.3f}, {0.02f, 0.03f, 0.08f, 0.82f});
     UIKit::Stretch(UIKit::Image(root, shade, {}, false, "Veil"))->kind = ImageKind::Simple;
     _sude = SocialKit::Chip(SocialKit::Header(root, Loc::T("Sư Đồ")).Right, "sude", 240, 58);
-    const std::vector<std::string> names{Loc::T("Sư Môn"), Loc::T("Khóa Nghiệp"), Loc::T("Đồ Đệ"),
+    const std::vector<std::string> names{Loc::T("Sư Môn"), Loc::T("Khóa Nghiệp"), Loc::T("Đồ Đệ", "tab"),
                                          Loc::T("Sư Đức Các")};
     _tabs = SocialKit::TabBar::Make(
         root, names, [this](int i) { SelectTab(i); }, 32);
