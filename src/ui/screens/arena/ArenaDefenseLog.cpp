@@ -52,7 +52,7 @@ void ArenaScreen::DefenseRow(size_t i, int place) {
     SocialKit::Label(row,
                      Loc::F("{0} <size=80%><color=#C2C9E4>khiêu chiến bạn</color></size>", SocialKit::Safe(entry->who)),
                      30, {}, Along::Left, Tx::Thick, 0, 1, 122, -14, 560, 42, 0, 1);
-    SocialKit::Label(row, Outcome(*entry), 26, {}, Along::Left, Tx::Outline, 0, 0, 122, 16, 560, 38, 0, 0);
+    SocialKit::Label(row, Outcome(*entry), 26, {}, Along::Left, Tx::Outline, 0, 0, 122, 12, 560, 46, 0, 0);
 
     if (entry->avenged) {
         RectNode* pill = SocialKit::Pill(row, Loc::T("Đã phục thù"), Theme::JadeDark, {}, 44, 24);

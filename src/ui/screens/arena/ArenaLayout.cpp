@@ -29,9 +29,9 @@ void ArenaScreen::BuildBanner(RectNode* content) {
         UIKit::Image(frame, ProcSprites::Gradient(night, {night.r, night.g, night.b, 0.96f}), {}, false, "Shade");
     shade->rect.Place({{0, 0}, {1, 0.72f}, {0.5f, 0.5f}, {}, {}});
 
-    auto* season = UIKit::Pin(UIKit::Panel(row, Pnl::Glass, "Season", false), 0, 1, 20, -20, 420, 84);
+    auto* season = UIKit::Pin(UIKit::Panel(row, Pnl::Glass, "Season", false), 0, 1, 20, -20, 440, 84);
     _season = UIKit::Shrink(UIKit::Text(season, "", 28, {}, Along::Left), 22);
-    UIKit::Pin(_season.Get(), 0, 0.5f, 22, 0, 390, 66);
+    UIKit::Pin(_season.Get(), 0, 0.5f, 20, 0, 406, 74);
     auto* rewards = UIKit::Button(
         row, Loc::T("Thưởng Mùa"), Btn::Gold, [] { G::UI->Open<SeasonRewardsPopup>(); }, 240, 86, 29);
     UIKit::Pin(rewards, 1, 1, -20, -20, 240, 86);
@@ -78,7 +78,7 @@ void ArenaScreen::BuildRank() {
     _rank = UIKit::OneLine(UIKit::Text(box, "", 64, Theme::Gold, {}, Tx::Title, "Place"), 36);
     UIKit::Pin(_rank.Get(), 0.5f, 1, 0, -46, 226, 76);
     _record = UIKit::Shrink(UIKit::Text(box, "", 24, {}, {}, Tx::Outline, "Record"), 22);
-    UIKit::Pin(_record.Get(), 0.5f, 0, 0, 32, 226, 68);  // clear of the corners
+    UIKit::Pin(_record.Get(), 0.5f, 0, 0, 32, 238, 68);  // clear of the corners
 }
 
 void ArenaScreen::BuildTries(RectNode* content) {

@@ -101,9 +101,9 @@ void AuctionScreen::BuildBoard(RectNode* root) {
     UIKit::Pin(board, 0.5f, 1, 0, -BoardTop, 1040, BoardH);
     auto* caption = UIKit::Text(board, Loc::T("GIÁ HIỆN TẠI"), 24, Theme::Hex("#E9C98A"), Along::Left, Tx::Outline);
     UIKit::Pin(caption, 0, 1, 36, -10, 500, 36)->letterSpacing = 4;
-    _priceIcon = UIKit::Pin(UIKit::CurrencyIcon(board, "gold", 64), 0, 0.5f, 30, -2, 64, 64);
+    _priceIcon = UIKit::Pin(UIKit::CurrencyIcon(board, "gold", 64), 0, 0.5f, 30, 2, 64, 64);
     _price = UIKit::OneLine(UIKit::Text(board, "—", 64, Theme::Gold, Along::Left, Tx::Title, "Price"), 40);
-    UIKit::Pin(_price.Get(), 0, 0.5f, 106, -4, 560, 72);
+    UIKit::Pin(_price.Get(), 0, 0.5f, 106, 0, 560, 72);
     _leader = UIKit::OneLine(UIKit::Text(board, "", 28, {}, Along::Left, Tx::Outline, "Leader"), 22);
     UIKit::Pin(_leader.Get(), 0, 0, 36, 10, 700, 40);
     _idle = UIKit::OneLine(UIKit::Text(board, Loc::T("Giá khởi điểm hiện khi lô lên sàn"), 30, Theme::TextDim,

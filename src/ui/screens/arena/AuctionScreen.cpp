@@ -183,7 +183,7 @@ void AuctionScreen::BuildCrowd() {
 
 static void NameOf(RectNode* token, const Bidder& bidder, float y, float width) {
     auto* name = UIKit::OneLine(UIKit::Text(token, SocialKit::Safe(bidder.Name()), 22, {}, {}, Tx::Outline, "Name"));
-    UIKit::Pin(name, 0.5f, 0, 0, y, width, 32)->ellipsis = true;
+    UIKit::Pin(name, 0.5f, 0, 0, y - 3, width, 38)->ellipsis = true;
 }
 
 // The guest sits behind the rail, which is drawn once more in front.
@@ -211,7 +211,7 @@ RectNode* AuctionScreen::SeatToken(const Bidder& bidder, float x, int row) {
     figure->SetScale(row == 0 ? 0.88f : 1);
     UIKit::Pin(UIKit::OptionalArt(figure, Art::Get("UI/auction_seat"), "Seat"), 0.5f, 0, 34, 22, 118, 100);
     UIKit::Pin(Avatar(figure, bidder, 78), 0.5f, 0, -22, 32, 78, 78);  // its frame keeps clear of the row behind
-    NameOf(figure, bidder, -4, row == 0 ? 232 : 254);
+    NameOf(figure, bidder, -4, row == 0 ? 248 : 254);
     return token;
 }
 

@@ -1,0 +1,75 @@
+#include "ScreenFixture.h"
+#include "core/Telemetry.h"
+#include "meta/Auction.h"
+#include "meta/Wallet.h"
+#include "online/ArenaRules.h"
+#include "ui/Places.h"
+#include "ui/screens/arena/ArenaScreen.h"
+
+namespace Veltrane::UI {
+namespace {
+
+struct Hall : Screens {
+    Hall() {
+        G::Wallet->Add("gem", 1'000'000);
+        G::Wallet->Add("gold", 1'000'000'000);
+    }
+
+    // Raises whenever that is possible, for so many seconds.
+    void Outbid(int seconds) {
+        for (int i = 0; i < 10 * seconds; i++) {
+            if (Button* raise = Find("+10 bước"); raise && raise->Usable()) raise->Tapped.Raise();
+            Run(0.1f);
+        }
+    }
+    auto Told(std::string_view text) const {
+        return std::ranges::count_if(toasts, [text](const std::string& t) { return t.starts_with(text); });
+    }
+};
+
+TEST_F(Hall, WhatIsShownIsWhatIsSettled) {
+    for (int frames : {0, 5}) {
+        int disagreed = 0;
+        const Subscription log = Telemetry::Logged.Listen(
+            [&disagreed](std::string_view name, auto) { disagreed += name == "auction_disagree"; });
+        toasts.clear();
+        S().market.wins.clear();
+        Backend::LateFrames = frames;
+        Places::Auction();
+        Outbid(300);
+        EXPECT_TRUE(Shows("Phiên Đấu Giá Kết Thúc"));
+        EXPECT_EQ(S().market.settled, 63);
+        EXPECT_EQ(disagreed, 0);
+        EXPECT_GE(S().market.wins.size(), 4u);
+        EXPECT_EQ(Told("Thành giao"), int(S().market.wins.size()));
+        Places::Home();
+        Pass(AuctionRules::SessionSeconds);
+    }
+}
+
+TEST_F(Hall, NothingIsWonOnceTheSessionIsOver) {
+    Places::Auction();
+    Outbid(8);
+    const int64_t gems = G::Wallet->Get("gem");
+    Pass(AuctionRules::SessionSeconds);
+    Outbid(50);
+    EXPECT_GE(Told("Phiên đã hết giờ"), 1);
+    EXPECT_EQ(Told("Thành giao"), 0);
+    EXPECT_EQ(G::Wallet->Get("gem"), gems);
+}
+
+// The try is bought, but its fight does not begin over another screen.
+TEST_F(Hall, AFightThatWasLeftDoesNotBegin) {
+    Places::Arena();
+    S().arena.used = ArenaRules::FreeTries;
+    Run(1);
+    Tap("Khiêu Chiến");
+    Backend::LateFrames = 60;
+    Tap("Mua & Đấu");
+    Places::Home();
+    Run(2);
+    EXPECT_EQ(ArenaRules::Tickets(), 1);
+}
+
+}  // namespace
+}  // namespace Veltrane::UI
