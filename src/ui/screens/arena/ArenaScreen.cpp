@@ -110,7 +110,6 @@ void ArenaScreen::RefreshProgress(int tier) {
 }
 
 void ArenaScreen::SetPoints(int p) {
-    _pointsShown = p;
     _points->SetText(Loc::F("{0} <size=65%><color=#C2C9E4>điểm Luận Kiếm</color></size>", Fmt::Full(p)));
 }
 

@@ -73,7 +73,6 @@ private:
     bool _busy = false;   // a fight is being started or is under way
     float _cooldown = 0;  // until the opponents may be picked again
     float _seasonT = 0;   // since the season's line was written
-    int _pointsShown = -1;
     std::vector<HonorEntry> _honor;
 
     Ref<ScrollView> _scroll;

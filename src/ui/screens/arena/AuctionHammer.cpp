@@ -23,6 +23,9 @@ void AuctionScreen::OnHammer(int winner, int64_t price) {
     if (winner == AuctionRoom::Player) _won.insert(lot);
     SettleLot(winner, price);
     const bool mine = winner == AuctionRoom::Player && WonHere(lot), taken = winner >= 0 || mine;
+    // A lot that was given up goes on without bids being shown.
+    SetLeader(taken ? winner : AuctionRoom::Nobody);
+    _price->SetText(Fmt::Full(price));
     Knock(1);
     if (G::Audio) G::Audio->Sfx("sfx_sold", taken ? 1 : 0.5f);
     if (mine)

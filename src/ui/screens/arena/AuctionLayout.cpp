@@ -41,9 +41,9 @@ void AuctionScreen::BuildHeader(RectNode* root) {
     RectNode* box = UIKit::New("Clock", header.Right);
     box->SetSize({320, 100});
     _sessionT = UIKit::OneLine(UIKit::Text(box, "", 28, Theme::Gold, Along::Right, Tx::Outline, "Session"), 22);
-    UIKit::Pin(_sessionT.Get(), 1, 1, 0, -6, 320, 44);
+    UIKit::Pin(_sessionT.Get(), 1, 1, 0, -6, 296, 44);
     _clockT = UIKit::OneLine(UIKit::Text(box, "", 26, Theme::TextDim, Along::Right, Tx::Outline, "Ends"), 22);
-    UIKit::Pin(_clockT.Get(), 1, 0, 0, 6, 320, 42);
+    UIKit::Pin(_clockT.Get(), 1, 0, 0, 6, 296, 42);
 }
 
 // --- The stage

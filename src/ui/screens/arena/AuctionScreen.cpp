@@ -199,7 +199,7 @@ RectNode* AuctionScreen::BoothToken(const Bidder& bidder, float x) {
     RectNode* sign = SocialKit::Pill(token, AuctionRoom::BoothName(bidder.Seat), Theme::Hex("#7A1E1E"),
                                      Theme::Hex("#FFE3A6"), 34, 22);
     UIKit::Pin(sign, 0.5f, 0, 0, 36, sign->Width(), 34);
-    NameOf(token, bidder, 2, 240);
+    NameOf(token, bidder, 2, 290);
     return token;
 }
 
