@@ -108,7 +108,11 @@ const std::vector<Sight>& SectSights() {
              G::Online->LeaveClan();
              G::UI->Show<ClanScreen>();
          }},
-        {"sect found", [] { G::UI->Open<ClanScreen::CreateClanPopup>([] {}); }},
+        {"sect found",
+         [] {
+             G::UI->Show<ClanScreen>();
+             G::UI->Open<ClanScreen::CreateClanPopup>([] {});
+         }},
         {"sect map",
          [] {
              Enter();
@@ -276,15 +280,21 @@ const std::vector<Sight>& SectSights() {
              Leave();
              G::UI->Open<ClanScreen::ChroniclePopup>();
          }},
-        {"sect notice", [] { G::UI->Open<ClanScreen::NoticePopup>("Đồng tâm hiệp lực!", [](auto&) {}); }},
+        {"sect notice",
+         [] {
+             G::UI->Show<ClanScreen>();
+             G::UI->Open<ClanScreen::NoticePopup>("Đồng tâm hiệp lực!", [](auto&) {});
+         }},
         {"sect leave",
          [] {
              Enter();
+             G::UI->Show<ClanScreen>();
              G::UI->Open<LeaveSectPopup>([] {});
          }},
         {"sect leave as founder",
          [] {
              Enter(ClanRoles::Leader).id = "U1";
+             G::UI->Show<ClanScreen>();
              G::UI->Open<LeaveSectPopup>([] {});
          }},
     };

@@ -113,6 +113,11 @@ void ClanScreen::RefreshBand() {
     _hallName->SetText(def ? def->name.str() : _hallId);
     _hallLevel->SetText(Loc::F("Cấp <color=#FFD466>{0}</color>/{1}{2}", level, Sect::MaxLevel(), grade));
     _hallDesc->SetText(def ? def->desc.str() : "");
+    _hallDesc->wrap = _hallDesc->Preferred().x > 700;  // a second line lifts what stands above
+    const float lift = _hallDesc->wrap ? 38 : 0;
+    UIKit::At(_hallDesc.Get(), 0, 0, 36, lift > 0 ? 42 : 20, 700, lift > 0 ? 68 : 40, 0, 0.5f);
+    _hallLevel->rect.SetPosition({36, 58 + lift});
+    _hallName->rect.SetPosition({34, 86 + lift});
 
     const bool rises = !main && level < Sect::MaxLevel();
     _build->rect.SetActive(rises);
@@ -120,8 +125,8 @@ void ClanScreen::RefreshBand() {
     if (!rises) return;
     UIKit::SetEnabled(_build.Get(), Sect::UpgradeBlock(_hallId).empty());
     const int64_t cost = Sect::UpgradeCost(_hallId, level);
-    _buildCost = FundsChip(_band.Get(), Loc::F("{0} Tông Khố", Fmt::Num(cost)), 40, cost);
-    UIKit::At(_buildCost.Get(), 1, 0, -169, 140, _buildCost->Width(), 40);
+    _buildCost = FundsChip(_band.Get(), Loc::F("{0} Tông Khố", Fmt::Num(cost)), 42, cost);
+    UIKit::At(_buildCost.Get(), 1, 0, -169, 140, _buildCost->Width(), 42);
 }
 
 void ClanScreen::HallChanged() {

@@ -141,9 +141,10 @@ void ClanScreen::ClanRow(const ClanInfo& c, int index) {
                               : !room   ? Loc::T("Đã Đầy")
                               : strong  ? Loc::T("Gia Nhập")
                                         : Loc::T("Chưa Đủ LC");
+    const float width = left >= 1 ? 238 : 220;
     auto* join = UIKit::Button(
-        row, label, Btn::Green, [this, c] { Join(c); }, 220, 104, left >= 1 ? 26 : 34);
-    UIKit::Pin(join, 1, 0.5f, -20, 0, 220, 104);
+        row, label, Btn::Green, [this, c] { Join(c); }, width, 104, left >= 1 ? 26 : 34);
+    UIKit::Pin(join, 1, 0.5f, -20, 0, width, 104);
     UIKit::SetEnabled(join, strong && room && left < 1);
     if (left >= 1) {
         UIKit::TwoLineCaption(join);

@@ -35,10 +35,10 @@ void ClanScreen::FloorRow(const ClanFloorDef& floor) {
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 86, "Floor" + std::to_string(floor.floor));
     FloorPlaque(row, open ? "purple" : "");
     SocialKit::Label(row, floor.name.str(), 36, open ? Theme::Gold : Color::Rgb(0x8A90A8), Along::Left, Tx::Title, 0,
-                     0.5f, 34, 0, 600, 54, 0, 0.5f);
+                     0.5f, 34, 0, 570, 54, 0, 0.5f);
     if (!open) {
-        UIKit::At(UIKit::Icon(row, Art::UIIcon("ic_lock"), 44, "K"), 1, 0.5f, -342, 0, 44, 44);
-        SocialKit::Label(row, why, 24, Color::Rgb(0xFF9A9A), Along::Right, Tx::Outline, 1, 0.5f, -26, 0, 290, 44, 1,
+        UIKit::At(UIKit::Icon(row, Art::UIIcon("ic_lock"), 44, "K"), 1, 0.5f, -392, 0, 44, 44);
+        SocialKit::Label(row, why, 24, Color::Rgb(0xFF9A9A), Along::Right, Tx::Outline, 1, 0.5f, -26, 0, 336, 44, 1,
                          0.5f);
     }
     for (const ClanTechDef& tech : Sect::Def()->tech) {

@@ -130,13 +130,13 @@ ClanScreen::MapNode ClanScreen::BuildNode(RectNode* canvas, const std::string& i
     node.Glow = UIKit::Image(root, ProcSprites::Glow(128, 1.5f), {1, 0.9f, 0.5f, 0}, false, "Glow");
     node.Glow->aspect = Aspect::Free;
     UIKit::At(node.Glow.Get(), 0.5f, 0.5f, 0, 0, 320, 280);
-    auto* hit = UIKit::Stretch(UIKit::Image(root, {}, {0, 0, 0, 0}, true, "Hit"));
+    auto* hit = UIKit::Stretch(UIKit::Image(root, {}, {0, 0, 0, 0}, true, "Hit"), 0, 0, 0, -40);  // with its name
 
     const Sprite board = ProcSprites::Rounded(16, Color::Rgb(0x3A2414), Color::Rgb(0xE8B75A), 5);
     node.Plaque = &UIKit::At(UIKit::Image(root, board, {}, false, "Plaque"), 0.5f, 0, 0, -8, PlaqueW, 64)->rect;
     RectNode* plaque = node.Plaque.Get();
     node.Name = UIKit::Text(plaque, def ? def->name.str() : id, 29, Color::Rgb(0xFFE7B0), {}, Tx::Outline, "Name");
-    UIKit::Stretch(UIKit::Shrink(node.Name.Get(), 17), 16, 4, 38, 6)->wrap = !Loc::IsVi();
+    UIKit::Stretch(UIKit::Shrink(node.Name.Get(), 17), 16, 0, 38, 2)->wrap = !Loc::IsVi();
     const Sprite disc = ProcSprites::Circle(64, Color::Rgb(0x7A1F1F), Color::Rgb(0xFFD466), 5);
     auto* badge = UIKit::At(UIKit::Image(plaque, disc, {}, false, "Badge"), 1, 1, -10, -8, 48, 48);
     node.Level = UIKit::Stretch(UIKit::OneLine(UIKit::Text(badge, "1", 26, {}, {}, Tx::Thick, "Level")));
@@ -157,7 +157,7 @@ void ClanScreen::BuildBubble(MapNode& node) {
     auto* bubble = UIKit::Image(node.BubbleSlot.Get(), cream, {}, false, "Bubble");
     node.Bubble = &UIKit::At(bubble, 0.5f, 0, 0, 44, BubbleW, 46, 0.5f, 0)->rect;
     auto* text = UIKit::Text(bubble, "", 22, Color::Rgb(0x5A3212), {}, Tx::Plain, "Text");
-    node.BubbleText = UIKit::Stretch(UIKit::OneLine(text, 17), 12, 2, 12, 4);
+    node.BubbleText = UIKit::Stretch(UIKit::OneLine(text, 17), 10, 2, 10, 4);
     UIFx::Float(bubble, 5, 1.5f + 0.1f * float(_nodes.size()));
     node.Bubble->SetActive(false);
 }

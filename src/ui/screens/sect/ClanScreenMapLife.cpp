@@ -123,7 +123,7 @@ void ClanScreen::UpdateBubbles() {
         const std::string text = BubbleOf(node.Id);
         node.Bubble->SetActive(!text.empty());
         node.BubbleText->SetText(text);
-        node.Bubble->SetWidth(std::clamp(node.BubbleText->Preferred().x + 28, BubbleW, PlaqueW + BadgeOut));
+        node.Bubble->SetWidth(std::clamp(node.BubbleText->Preferred().x + 24, BubbleW, PlaqueW + 2 * BadgeOut));
     }
 }
 

@@ -41,7 +41,9 @@ RectNode* ClanScreen::FundsChip(RectNode* parent, const std::string& amount, flo
     const bool lacks = clan && clan->funds < cost;
     RectNode* chip = UIKit::CurrencyChip(parent, "gold", amount, h, lacks ? Color::Rgb(0xFF8A8A) : Color());
     if (const Sprite cauldron = Art::Get("UI/cauldron")) chip->GetBelow<Engine::Image>(false)->sprite = cauldron;
-    chip->SetWidth(1.02f * h + UIKit::ChipAmt(chip)->Preferred().x + 2);
+    const float width = UIKit::ChipAmt(chip)->Preferred().x;
+    UIKit::FitChipAmt(UIKit::ChipAmt(chip), width, h);
+    chip->SetWidth(1.02f * h + width + 2);
     return chip;
 }
 

@@ -15,14 +15,14 @@
 namespace Veltrane::UI {
 
 void ClanScreen::BuildBaoKho() {
-    RectNode* info = UIKit::ListItem(_hallContent.Get(), 96, "Info");
+    RectNode* info = UIKit::ListItem(_hallContent.Get(), 112, "Info");
     UIKit::Stretch(UIKit::Panel(info, Pnl::Dark, "Panel", false));
     UIKit::Pin(UIKit::Icon(info, Art::Get("Icons/Items/chest_clan"), 80, "B"), 0, 0.5f, 20, 0, 80, 80);
     auto* text = UIKit::Text(info,
                              Loc::T("Kệ cao mở theo thân phận và cấp Bảo Khố.\n"
                                     "Kệ ngày làm mới 00:00 · kệ tuần làm mới thứ Hai."),
                              23, {}, Along::Left, Tx::Plain);
-    UIKit::Pin(UIKit::Shrink(text, 20), 0, 0.5f, 118, 0, 660, 80);
+    UIKit::Pin(UIKit::Shrink(text, 20), 0, 0.5f, 118, 0, 730, 102);
     RectNode* held = UIKit::CurrencyChip(info, "contrib", Fmt::Num(G::Wallet->Get("contrib")), 50);
     UIKit::Pin(held, 1, 0.5f, -34, 0, 53 + UIKit::ChipAmt(held)->Preferred().x, 50);
 

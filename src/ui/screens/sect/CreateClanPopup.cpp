@@ -28,6 +28,7 @@ void ClanScreen::CreateClanPopup::Build(RectNode* window) {
     UIKit::At(_name.Get(), 0.5f, 1, 0, -158, 820, 108, 0.5f, 1);
     _error = SocialKit::Label(window, "", 26, Color::Rgb(0xFF8A8A), Along::Left, Tx::Plain, 0.5f, 1, 0, -270, 820, 38,
                               0.5f, 1);
+    _error->node.name = "Error";
     _name->onChange = [this](const std::string&) { _error->SetText(""); };
 
     label(Loc::T("Chọn Huy Hiệu"), -312);

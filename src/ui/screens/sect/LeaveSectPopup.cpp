@@ -28,14 +28,7 @@ void LeaveSectPopup::Build(RectNode* window) {
     if (!Sect::C()) return;
     Warning(window);
     Escalation(window);
-    float y = Losses(window) + 16;
-    const Color kept = Color::Rgb(0x7CFF9B);
-    SocialKit::Label(window, Loc::T("Được giữ lại"), 34, kept, Along::Left, Tx::Title, 0, 1, 60, -y, 860, 48, 0, 1);
-    y += 54;
-    for (const std::string& line :
-         {Loc::T("Thân phận đệ tử (Cống Hiến trọn đời)"), Loc::T("Tâm Pháp đã học — mang sang tông mới"),
-          Loc::T("Cống Hiến đang có trong túi")})
-        y = Bullet(window, line, y, kept);
+    Balance(window);
     Agreement(window);
     Buttons(window);
     SocialKit::Label(window, Loc::T("Chưa chắc chắn? Hãy trò chuyện với đồng môn trước khi quyết định."), 23,
@@ -80,10 +73,26 @@ static int Planted(const ClanState& clan) {
         std::count_if(clan.plots.begin(), clan.plots.end(), [](const auto& plot) { return !plot->seed.empty(); }));
 }
 
-float LeaveSectPopup::Losses(RectNode* window) {
-    const Color red = Color::Rgb(0xFF6B6B);
-    SocialKit::Label(window, Loc::T("Sẽ mất"), 34, Color::Rgb(0xFF8A8A), Along::Left, Tx::Title, 0, 1, 60, -506, 860,
-                     48, 0, 1);
+// What is lost and what is kept, made smaller together where a language needs more room.
+void LeaveSectPopup::Balance(RectNode* window) {
+    static constexpr float room = 752;
+    RectNode* list = UIKit::At(UIKit::New("Balance", window), 0.5f, 1, 0, -506, 980, room, 0.5f, 1);
+    const auto heading = [list](const std::string& text, const Color& color, float y) {
+        SocialKit::Label(list, text, 34, color, Along::Left, Tx::Title, 0, 1, 60, -y, 860, 48, 0, 1);
+        return y + 54;
+    };
+    float y = heading(Loc::T("Sẽ mất"), Color::Rgb(0xFF8A8A), 0);
+    for (const std::string& line : Losses()) y = Bullet(list, line, y, Color::Rgb(0xFF6B6B));
+    const Color kept = Color::Rgb(0x7CFF9B);
+    y = heading(Loc::T("Được giữ lại"), kept, y + 16);
+    for (const std::string& line :
+         {Loc::T("Thân phận đệ tử (Cống Hiến trọn đời)"), Loc::T("Tâm Pháp đã học — mang sang tông mới"),
+          Loc::T("Cống Hiến đang có trong túi")})
+        y = Bullet(list, line, y, kept);
+    list->SetScale(std::min(1.f, room / y));
+}
+
+std::vector<std::string> LeaveSectPopup::Losses() {
     const ClanState& clan = *Sect::C();
     const int planted = Planted(clan);
     std::vector<std::string> lost{
@@ -99,9 +108,7 @@ float LeaveSectPopup::Losses(RectNode* window) {
             Loc::F("<color=#FF6B6B><b>Đạo hữu là Chưởng Môn khai lập: {0} sẽ GIẢI TÁN</b> — công trình, "
                    "Tông Khố, đồng môn đều mất</color>",
                    SocialKit::Safe(clan.name)));
-    float y = 560;
-    for (const std::string& line : lost) y = Bullet(window, line, y, red);
-    return y;
+    return lost;
 }
 
 float LeaveSectPopup::Bullet(RectNode* window, std::string_view text, float y, const Color& dot) {

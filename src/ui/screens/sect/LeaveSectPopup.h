@@ -1,6 +1,8 @@
 #pragma once
 
 #include <functional>
+#include <string>
+#include <vector>
 
 #include "ui/Popup.h"
 #include "ui/UIKit.h"
@@ -22,8 +24,10 @@ private:
 
     static void Warning(RectNode* window);
     static void Escalation(RectNode* window);
-    static float Losses(RectNode* window);  // where the next line would stand
-    static float Bullet(RectNode* window, std::string_view text, float y, const Color& dot);
+    static void Balance(RectNode* window);
+    static std::vector<std::string> Losses();
+    static float Bullet(RectNode* list, std::string_view text, float y,
+                        const Color& dot);  // where the next would stand
     void Agreement(RectNode* window);
     void Buttons(RectNode* window);
     void Dress();

@@ -11,8 +11,9 @@ std::string ClanScreen::NoticePopup::Title() const {
 }
 
 void ClanScreen::NoticePopup::Build(RectNode* window) {
-    SocialKit::Label(window, Loc::T("Đồng môn và người tìm Tông Môn đều đọc dòng này."), 26, Theme::TextDim, {},
-                     Tx::Plain, 0.5f, 1, 0, -128, 800, 44, 0.5f, 0.5f);
+    auto* hint = UIKit::Text(window, Loc::T("Đồng môn và người tìm Tông Môn đều đọc dòng này."), 26, Theme::TextDim, {},
+                             Tx::Plain, "Hint");
+    UIKit::At(UIKit::Shrink(hint, 22), 0.5f, 1, 0, -126, 800, 72);
     _in =
         SocialKit::Input(window, Loc::F("Tối đa {0} ký tự", ClanRules::NoticeMax), 780, 110, 32, ClanRules::NoticeMax);
     UIKit::At(_in.Get(), 0.5f, 1, 0, -224, 780, 110);
