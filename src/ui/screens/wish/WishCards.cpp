@@ -51,8 +51,11 @@ static void Marks(RectNode* card, const Prize& prize, float w, Vec2 corner, floa
     }
     if (prize.Corner.empty()) return;
     const Sprite plate = ProcSprites::Rounded(12, {0.04f, 0.05f, 0.12f, 0.88f}, {1, 0.85f, 0.45f, 0.5f}, 2);
-    auto* chip = UIKit::Pin(UIKit::Image(card, plate, {}, false, "LvChip"), 1, 1, corner.x, corner.y, wide, 34);
-    UIKit::Stretch(UIKit::OneLine(UIKit::Text(chip, prize.Corner, 22, {}, {}, Tx::Outline, "Lv"), 16), 2, 1, 2, 3);
+    auto* chip = UIKit::Image(card, plate, {}, false, "LvChip");
+    auto* level = UIKit::OneLine(UIKit::Text(chip, prize.Corner, 22, {}, {}, Tx::Outline, "Lv"), 16);
+    const float across = std::clamp(level->Preferred().x + 12, wide, 0.7f * w);
+    UIKit::Pin(chip, 1, 1, corner.x, corner.y, across, 37);
+    UIKit::Stretch(level, 2, 1, 2, 2);
 }
 
 // Stamped onto the upper left corner.
