@@ -1,69 +1,137 @@
 #include "net/Backend.h"
 
-#include <deque>
-#include <string>
-
-#include "core/G.h"
+#include "core/Events.h"
+#include "core/Loc.h"
+#include "core/TimeUtil.h"
 #include "engine/base/Log.h"
 #include "net/LocalServer.h"
-#include "save/SaveManager.h"
 
 namespace Veltrane::Net {
 
 namespace {
 
-struct Job {
+struct LateJob {
     std::string cmd;
     TxArgs args;
     Backend::Done done;
     int framesLeft;
 };
-std::deque<Job> late;
+std::deque<LateJob> late;
 
-void Run(std::string_view cmd, const TxArgs& args, const Backend::Done& done) {
+void RunHere(std::string_view cmd, const TxArgs& args, const Backend::Done& done) {
     TxReply reply = LocalServer::Run(cmd, args);
     if (done) done(reply);
 }
 
 // One failing command or callback must not keep the others waiting.
-void RunLate(const Job& job) {
+void RunLate(const LateJob& job) {
     try {
-        Run(job.cmd, job.args, job.done);
+        RunHere(job.cmd, job.args, job.done);
     } catch (const std::exception& failure) {
         Log::Exception(failure, "[Net]");
     }
 }
 
+std::string Trimmed(std::string_view text) {
+    constexpr std::string_view blank = " \t\r\n";
+    const size_t first = text.find_first_not_of(blank);
+    return first == text.npos ? "" : std::string(text.substr(first, text.find_last_not_of(blank) - first + 1));
+}
+
 }  // namespace
 
+void Backend::Init(std::string_view address) {
+    _host.StopAll();
+    _jobs.clear();
+    Url = Trimmed(address);
+    if (Online() && !Url.ends_with('/')) Url += '/';
+    ForgetSession();
+    _running = false;
+    Block.reset();
+    _played.reset();
+    _list.reset();
+    _seatsAt.reset();
+    _adWaits = 0;
+    if (Online()) Log::Message("[Net] game server " + Url);
+}
+
+void Backend::Begin() {
+    _begun = true;
+}
+
 void Backend::Send(std::string_view cmd, const TxArgs& args, Done done) {
+    if (Online()) {
+        _jobs.push_back(std::make_shared<Job>(Job{std::string(cmd), args.Json(), 0, std::move(done)}));
+        return Pump();
+    }
     if (LateFrames > 0 || !late.empty())
         late.push_back({std::string(cmd), args, std::move(done), LateFrames});
     else
-        Run(cmd, args, done);
+        RunHere(cmd, args, done);
 }
 
 void Backend::SendAfterAd(std::string_view cmd, const TxArgs& args, Done done) {
-    Send(cmd, args, std::move(done));
+    if (!Online()) return Send(cmd, args, std::move(done));
+    _host.Start(AwaitAd(std::string(cmd), args, std::move(done)));
 }
 
-void Backend::DeleteAccount(const std::function<void(bool ok, const std::string& why)>& done) {
-    if (G::SaveMgr) G::SaveMgr->DeleteAll();
-    G::InitSystems(G::Data, G::SaveMgr);
-    done(true, {});
+Sequence Backend::AwaitAd(std::string cmd, TxArgs args, Done done) {
+    constexpr double patience = 30, pause = 2;
+    const double began = Clock::unscaledTime;
+    bool counted = false;
+    TxReply last;
+    for (;;) {
+        auto reply = std::make_shared<std::optional<TxReply>>();
+        Send(cmd, args, [reply](const TxReply& answer) { *reply = answer; });
+        Until answered{[reply] { return reply->has_value(); }};
+        co_await answered;
+        last = **reply;
+        if (last.Ok || last.Err != "ad_pending") break;
+        if (Clock::unscaledTime - began > patience) {
+            Events::ShowToast(Loc::T("Chưa nhận được xác nhận quảng cáo — thử lại sau ít phút"));
+            break;
+        }
+        if (!std::exchange(counted, true)) {
+            _adWaits++;
+            Waiting.Raise(true);
+        }
+        co_await Seconds{pause};
+    }
+    if (counted) {
+        _adWaits--;
+        Waiting.Raise(false);
+    }
+    if (done) done(last);
 }
 
 void Backend::Tick() {
-    for (Job& job : late) --job.framesLeft;
+    for (LateJob& job : late) --job.framesLeft;
     while (!late.empty() && late.front().framesLeft <= 0) {
-        Job job = std::move(late.front());
+        LateJob job = std::move(late.front());
         late.pop_front();
         RunLate(job);
     }
 }
 
 bool Backend::Idle() {
-    return late.empty();
+    return late.empty() && !_running && _jobs.empty();
+}
+
+void Backend::WhenIdle(std::function<void()> then, double maxWait) {
+    if (Idle()) return then();
+    _host.Start(AwaitIdle(std::move(then), maxWait));
+}
+
+Sequence Backend::AwaitIdle(std::function<void()> then, double maxWait) {
+    Until idle{[end = Clock::unscaledTime + maxWait] { return Idle() || Clock::unscaledTime >= end; }};
+    co_await idle;
+    then();
+}
+
+void Backend::DayCheck() {
+    if (!Online() || !Connected || _running || _day.empty() || _day == TimeUtil::DayKey()) return;
+    _day = TimeUtil::DayKey();
+    Send("sync");
 }
 
 }  // namespace Veltrane::Net

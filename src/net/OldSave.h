@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "core/Names.h"
+#include "net/Backend.h"
 #include "save/PlayerSave.h"
 
 namespace Veltrane::Net {
@@ -13,7 +13,7 @@ namespace Veltrane::Net {
 // A game of the first release that was set aside on this device. When it went further than the account, the server may
 // put it in the account's place. The question is asked at most once a start, and settled for good.
 struct OldSave {
-    static inline std::function<bool()> Connected = [] { return false; };  // to a game server
+    static inline std::function<bool()> Connected = [] { return Backend::Connected; };
 
     static const PlayerSave* Offer();
     static int OldStage();

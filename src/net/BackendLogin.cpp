@@ -1,0 +1,169 @@
+#include "core/G.h"
+#include "engine/base/Log.h"
+#include "engine/io/Digest.h"
+#include "engine/io/Preferences.h"
+#include "net/Backend.h"
+#include "save/PlayerSave.h"
+#include "save/SaveManager.h"
+
+namespace Veltrane::Net {
+
+static constexpr std::string_view deviceKey = "net.device", keyOnly = "net.keyonly", serverKey = "net.server",
+                                  importedKey = "net.imported";
+static constexpr size_t shortestKey = 32;
+
+static void Keep(std::string_view key, int64_t value) {
+    Preferences::Set(key, value);
+    Preferences::Flush();
+}
+
+// What this device is known by. It is made once and shown to nobody but the server.
+std::string Backend::DeviceKey() {
+    std::string key = Preferences::Text(deviceKey);
+    if (key.size() >= shortestKey) return key;
+    key = Digest::Base64(Digest::RandomBytes(32));
+    while (key.ends_with('=')) key.pop_back();
+    for (char& c : key) c = c == '+' ? '-' : c == '/' ? '_' : c;
+    Preferences::Set(deviceKey, key);
+    Preferences::Flush();
+    return key;
+}
+
+std::string Backend::AskingKey() {
+    if (Preferences::Text(deviceKey).size() < shortestKey) Keep(keyOnly, 1);
+    return DeviceKey();
+}
+
+bool Backend::HasLoggedInKey() {
+    return Preferences::Text(deviceKey).size() >= shortestKey && Preferences::Int(keyOnly) != 1;
+}
+
+bool Backend::NewDevice() {
+    return !HasLoggedInKey() && WantedServer() == 0;
+}
+
+static std::string_view InstallSource() {
+    if (!SaveManager::StoreBuild) return "dev";
+    return SaveManager::FromPlay ? "play" : "sideload";
+}
+
+// Ends with a token, or without one.
+Sequence Backend::Login() {
+    _logins++;
+    LastRefusal.clear();
+    const int want = WantedServer(), life = _life;
+    JsonObject body;
+    body["device"] = DeviceKey();
+    body["src"] = InstallSource();
+    if (want > 0) body["server"] = want;
+    HttpCall call(Post("auth/device", MiniJson::Write(body)));
+    co_await call;
+    if (life != _life) co_return;
+    Heard(call);
+    const int status = call.Status();
+    if (status == 400 || status == 409) LoginRefused(call.Text(), want);
+    if (auto block = ServerBlock::Read(status, call.Text(), call.Header("Retry-After"), Connected)) SetBlock(*block);
+    if (status != 200 || !call.Error().empty()) co_return;
+    try {
+        LoggedIn(call.Text());
+    } catch (const std::exception& failure) {
+        Log::Warning(std::string("[Net] login: ") + failure.what());
+    }
+}
+
+void Backend::LoggedIn(const std::string& body) {
+    const auto fields = MiniJson::Fields(body);
+    auto text = [&fields](std::string_view name) {
+        const std::string* source = fields.Find(name);
+        if (!source) throw JsonFailure("no " + std::string(name));
+        const JsonValue value = MiniJson::Parse(*source);
+        const auto* word = value.As<std::string>();
+        return word ? *word : "";
+    };
+    const std::string token = text("token");
+    Preferences::Remove(keyOnly);
+    Preferences::Flush();
+    PlayerId = text("player");
+    if (const std::string* server = fields.Find("server")) ReadServer(*server);
+    _token = token;
+    if (Block && !token.empty()) LiftBlock();
+}
+
+void Backend::LoginRefused(const std::string& body, int want) {
+    std::string word;
+    try {
+        const auto fields = MiniJson::Fields(body);
+        const JsonValue value = fields.Find("err") ? MiniJson::Parse(*fields.Find("err")) : JsonValue();
+        if (auto text = value.As<std::string>()) word = *text;
+    } catch (const JsonFailure&) {
+        return;
+    }
+    if (word != "server_full" && word != "server_closed" && word != "bad_server") return;
+    if (want < 1) return SetBlock({.Kind = std::string(ServerBlock::Full), .RetryAfter = 30, .InSession = Connected});
+    LastRefusal = word;
+    Preferences::Remove(serverKey);  // the next login leaves the choice to the server
+    Preferences::Flush();
+}
+
+void Backend::ReadServer(std::string_view json) {
+    const auto server = ServerRef::Read(json);
+    if (!server || server->id < 1) return;
+    ServerId = server->id;
+    ServerName = ServerRef::Pick(server->names, server->name);
+    RememberName(ServerId, ServerName);
+    NotePlayed(ServerId);
+    if (WantedServer() != ServerId) ChooseServer(ServerId);
+}
+
+void Backend::Connect(Answered done, double patience) {
+    if (!Online()) return done(true);
+    auto greeted = [offline = OfflineSave(), done = std::move(done)](const TxReply& reply) {
+        Greeted(reply, offline, done);
+    };
+    _jobs.push_front(std::make_shared<Job>(Job{"hello", "{}", patience, std::move(greeted)}));
+    Pump();
+}
+
+void Backend::Greeted(const TxReply& reply, const std::string& offline, const Answered& done) {
+    Connected = reply.Ok;
+    if (!reply.Ok) return done(false);
+    std::optional<HelloOut> hello;
+    try {
+        hello = reply.Result<HelloOut>();
+        if (hello) _day = hello->day;
+        Hello.Raise();
+    } catch (const std::exception& failure) {
+        Log::Exception(failure, "[Net]");
+    }
+    if (offline.empty() || !hello || !hello->fresh) {
+        NothingToImport();
+        return done(true);
+    }
+    Send("import", TxArgs::A("save", offline), [done](const TxReply& imported) {
+        if (imported.Ok || imported.Err == "import_done" || imported.Err == "import_late") NothingToImport();
+        if (!imported.Ok) Log::Warning("[Net] the save from before the server stays on the phone: " + imported.Err);
+        done(true);
+    });
+}
+
+void Backend::NothingToImport() {
+    if (Preferences::Int(importedKey) != 1) Keep(importedKey, 1);
+}
+
+// The game that was played on this device before there was a server, as it was then; empty for none.
+std::string Backend::OfflineSave() {
+    if (!G::HasSave() || Preferences::Int(importedKey) == 1) return "";
+    const Path main = SaveManager::PathMain();
+    Path copy = main;
+    copy += ".offline";
+    try {
+        const bool worthIt = G::S().stageCleared > 0 && !G::S().HasFlag("net.import");
+        if (worthIt && !std::filesystem::exists(copy) && std::filesystem::exists(main)) Files::Copy(main, copy);
+        return Files::Read(copy).value_or("");
+    } catch (const std::exception& failure) {
+        Log::Warning(std::string("[Net] the save from before the server: ") + failure.what());
+        return "";
+    }
+}
+
+}  // namespace Veltrane::Net

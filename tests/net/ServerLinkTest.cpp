@@ -1,0 +1,254 @@
+#include <mutex>
+
+#include "base/SmallServer.h"
+#include "engine/io/Preferences.h"
+#include "meta/Wallet.h"
+#include "net/Backend.h"
+#include "net/Features.h"
+#include "net/ServerRules.h"
+#include "rules/RulesFixture.h"
+
+namespace Veltrane {
+namespace {
+
+// A server that lets every device in and gives the other requests the answers that wait in line: a body, a whole answer
+// with its status, or nothing at all, as when the line breaks.
+struct ServerLink : Rules {
+    ServerLink() {
+        Preferences::Forget();
+        Backend::Init(server.url);
+        Backend::Begin();
+    }
+    ~ServerLink() override {
+        Backend::Init("");
+        TimeUtil::DebugOffsetSeconds = 0;
+        Preferences::Forget();
+        Features::Heard("");
+    }
+
+    std::string Reply(const std::string& request) {
+        std::scoped_lock hold(lock);
+        const std::string path = request.substr(0, request.find(" HTTP")),
+                          body = request.substr(request.find("\r\n\r\n") + 4);
+        heard.push_back(path.substr(path.find('/') + 1) + " " + body);
+        std::string answer = "{\"ok\":true}";
+        if (path == "POST /auth/device" && !login.empty()) {
+            answer = login;
+        } else if (answers.empty()) {
+            spare++;
+        } else {
+            answer = answers.front();
+            answers.erase(answers.begin());
+        }
+        if (answer.empty() || answer.starts_with("HTTP")) return answer;
+        return "HTTP/1.1 200 OK\r\nConnection: close\r\n\r\n" + answer;
+    }
+
+    static std::string Status(int status, const std::string& body, const std::string& headers = "") {
+        return "HTTP/1.1 " + std::to_string(status) + " X\r\n" + headers + "Connection: close\r\n\r\n" + body;
+    }
+
+    static void Settle() {
+        for (int i = 0; i < 4000 && !Backend::Idle(); ++i) Frame();
+        EXPECT_TRUE(Backend::Idle());
+    }
+    static void Frame() {
+        HttpCall::StepAll(20);
+        Clock::Advance(0.05);
+        SequenceHost::StepAll();
+    }
+
+    Backend::Done Hear() {
+        return [this](const TxReply& reply) { told += reply.Ok ? "ok " : reply.Err + ' '; };
+    }
+
+    std::mutex lock;
+    std::vector<std::string> heard, answers;
+    std::string login = R"({"token":"t1","player":"PX","server":{"id":3,"name":"Kim"}})";
+    int spare = 0;
+    std::string told;
+    SmallServer server{[this](const std::string& request) { return Reply(request); }};
+};
+
+TEST_F(ServerLink, ACommandIsAnsweredWithWhatItChanged) {
+    int wallets = 0;
+    Subscription wallet = Events::WalletChanged.Listen([&wallets] { wallets++; });
+    S().settings.vibrate = false;
+    answers = {R"({"ok":true,"ver":12,"seq":40,"now":1767578460,"toasts":["Hay",1],"result":{"n":3},
+                   "changed":{"wallet":[{"id":"gem","amount":77}],"settings":{"vibrate":true}}})"};
+    Backend::Send("gear_forge", TxArgs::A("uid", 7), [this](const TxReply& reply) {
+        told = std::to_string(G::Wallet->Get("gem")) + " " + std::to_string(reply.Result<CountOut>()->n);
+    });
+    EXPECT_EQ(told, "");
+    Settle();
+    EXPECT_EQ(told, "77 3");
+    EXPECT_EQ(wallets, 1);
+    EXPECT_FALSE(S().settings.vibrate);
+    EXPECT_EQ(toasts, std::vector<std::string>{"Hay"});
+    EXPECT_EQ(Backend::PlayerId + Backend::ServerName, "PXKim");
+    EXPECT_EQ(Backend::WantedServer(), 3);
+    ASSERT_EQ(heard.size(), 2u);
+    EXPECT_EQ(heard[0], "auth/device {\"device\":\"" + Backend::DeviceKey() + "\",\"src\":\"sideload\"}");
+    EXPECT_EQ(heard[1], R"(tx {"cmd":"gear_forge","args":{"uid":7},"seq":1,"ver":0,"lang":"vi"})");
+
+    Backend::Send("mail_clean");
+    Settle();
+    EXPECT_EQ(heard[2], R"(tx {"cmd":"mail_clean","args":{},"seq":41,"ver":12,"lang":"vi"})");
+}
+
+// The line breaks after the server has paid; it knows the command again by its number.
+TEST_F(ServerLink, ALostConnectionPaysOnce) {
+    std::string veil;
+    Subscription waiting = Backend::Waiting.Listen([&veil](bool on) { veil += on ? '+' : '-'; });
+    answers = {"", Status(500, ""), Status(429, ""), R"({"ok":true})"};
+    Backend::Send("shop_buy", TxArgs::A("id", "x"), Hear());
+    Backend::Send("mail_clean", {}, Hear());
+    Settle();
+    EXPECT_EQ(told, "ok ok ");
+    EXPECT_EQ(veil, "+-");
+    ASSERT_EQ(heard.size(), 6u);
+    for (size_t i = 2; i < 5; ++i) EXPECT_EQ(heard[i], heard[1]);
+    EXPECT_NE(heard[5].find("\"seq\":2"), heard[5].npos);
+    EXPECT_NEAR(Clock::unscaledTime, 1 + 2 + 4, 1.5);
+}
+
+TEST_F(ServerLink, RefusalsReachWhomeverTheyConcern) {
+    std::string lost, lack;
+    Subscription losing = Backend::Lost.Listen([&lost](const std::string& why) { lost = why; });
+    Subscription lacking =
+        Events::Lack.Listen([&lack](const std::string& id, int64_t n) { lack = id + std::to_string(n); });
+    const int before = S().stageCleared;
+    answers = {R"({"ok":false,"err":"lack:gem:50"})",
+               R"({"err":"feature_off:arena"})",
+               R"({"err":"stale_seq"})",
+               R"({"ok":true,"seq":90})",
+               "not JSON",
+               R"({"ok":true,"ver":"x","changed":{"stageCleared":99}})",
+               R"({"ok":true,"changed":{"stageCleared":99,"items":7}})",
+               "",
+               R"({"err":"banned"})"};
+    for (int i = 0; i < 7; ++i) Backend::Send("mail_clean", {}, Hear());
+    Settle();
+    EXPECT_EQ(told, "lack:gem:50 feature_off:arena stale_seq bad_reply bad_reply bad_reply banned ");
+    EXPECT_EQ(lack, "gem50");
+    EXPECT_EQ(lost, "banned");
+    EXPECT_EQ(toasts, std::vector<std::string>{Features::OffText()});
+    EXPECT_EQ(S().stageCleared, before);
+    EXPECT_NE(heard[4].find(R"("cmd":"hello","args":{},"seq":0)"), heard[4].npos) << heard[4];
+    EXPECT_NE(heard[5].find("\"seq\":91"), heard[5].npos) << heard[5];
+}
+
+TEST_F(ServerLink, ASessionThatIsOverIsRenewedAndMaintenanceWaitedOut) {
+    std::string seen;
+    Subscription blocked = Backend::Blocked.Listen([&seen](const ServerBlock& block) { seen += block.Message; });
+    Subscription lifted = Backend::BlockLifted.Listen([&seen] { seen += " over"; });
+    answers = {Status(401, ""), Status(503, R"({"err":"maintenance","msg":{"vi":"nghỉ"}})", "Retry-After: 20\r\n"),
+               Status(200, R"({"ok":true})", "X-Off: ads\r\n"),
+               Status(426, R"({"err":"update_required","minVersion":"2.0"})")};
+    Backend::Send("mail_clean", {}, Hear());
+    Settle();
+    EXPECT_EQ(told, "ok ");
+    EXPECT_EQ(seen, "nghỉ over");
+    EXPECT_EQ(heard[2].substr(0, 11), "auth/device");
+    EXPECT_EQ(heard[3], heard[1]);
+    EXPECT_NEAR(Clock::unscaledTime, 20, 1);
+    EXPECT_FALSE(Features::IsOn("ads"));
+    Backend::Send("mail_clean", {}, Hear());
+    Settle();
+    EXPECT_EQ(told, "ok update_required ");
+    EXPECT_EQ(Backend::Block->MinVersion, "2.0");
+}
+
+TEST_F(ServerLink, AnAdvertIsPaidWhenItsViewIsConfirmed) {
+    answers = {R"({"err":"ad_pending"})", R"({"err":"ad_pending"})", R"({"ok":true})"};
+    Backend::SendAfterAd("energy_ad", {}, Hear());
+    for (int i = 0; i < 30; ++i) Frame();
+    EXPECT_TRUE(Backend::WaitingForAd());
+    for (int i = 0; i < 100; ++i) Frame();
+    EXPECT_EQ(told, "ok ");
+    EXPECT_FALSE(Backend::WaitingForAd());
+}
+
+// What was meant for the game that was here is never sent for the one that came.
+TEST_F(ServerLink, AnotherAccountTakesNothingFromTheOldOne) {
+    login = "";
+    answers = {R"({"token":"t","player":"P1"})", Status(500, ""),
+               R"({"ok":true,"name":"Lan","stage":37,"server":{"id":2,"name":"Mộc"}})"};
+    S().stageCleared = 9;
+    Backend::Send("gear_dismantle", {}, Hear());
+    while (heard.size() < 2) Frame();
+    std::string found;
+    Backend::UseTransferCode("ABCD", "secret", false, [&found](const AccountReply& reply) { found = reply.name; });
+    while (found.empty()) Frame();
+    Settle();
+    EXPECT_EQ(told, "offline ");
+    EXPECT_EQ(S().stageCleared, 0);
+    EXPECT_EQ(heard.size(), 3u);
+    EXPECT_EQ(Backend::WantedServer(), 2);
+    EXPECT_TRUE(Backend::HasPlayed(2));
+    EXPECT_EQ(Backend::TakeWelcome(), std::pair(std::string("Lan"), 37));
+    EXPECT_FALSE(Backend::TakeWelcome());
+}
+
+TEST_F(ServerLink, AChosenServerThatRefusesIsForgotten) {
+    Backend::ChooseServer(7);
+    login = Status(409, R"({"err":"server_full"})");
+    std::string connected;
+    auto done = [&connected](bool ok) { connected += ok ? '+' : '-'; };
+    Backend::Connect(done, 12);
+    Settle();
+    EXPECT_EQ(connected, "-");
+    EXPECT_EQ(Backend::LastRefusal, "server_full");
+    EXPECT_EQ(Backend::WantedServer(), 0);
+    Backend::Connect(done, 12);
+    Settle();
+    EXPECT_EQ(connected, "--");
+    EXPECT_EQ(Backend::Block->Kind, ServerBlock::Full);
+
+    login = R"({"token":"t","player":"P1"})";
+    answers = {R"({"ok":true,"result":{"day":"2026-01-05","fresh":false}})"};
+    Backend::Connect(done, 12);
+    Settle();
+    EXPECT_EQ(connected, "--+");
+    EXPECT_TRUE(Backend::Connected && !Backend::Block);
+    Backend::DayCheck();
+    EXPECT_TRUE(Backend::Idle());
+    Pass(86400);
+    Backend::DayCheck();
+    Settle();
+    EXPECT_NE(heard.back().find("\"sync\""), heard.back().npos);
+}
+
+TEST_F(ServerLink, ANewDeviceChoosesAmongOpenServers) {
+    std::string offered = "?";
+    auto offer = [&offered](const ServerList* list) { offered = list ? list->servers[0].DisplayName() : "none"; };
+    const std::string one = R"({"id":1,"name":"A","names":{"vi":"Kim"},"state":"open","load":"high"})";
+    for (const auto& [servers, expected] : {std::pair(one, "none"), std::pair(one + "," + one, "Kim")}) {
+        answers = {R"({"ok":true,"choose":true,"servers":[)" + servers + "]}"};
+        offered = "?";
+        Backend::ServersToChoose(offer);
+        while (offered == "?") Frame();
+        EXPECT_EQ(offered, expected);
+    }
+    EXPECT_EQ(Backend::RememberedName(1), "Kim");
+
+    struct Case {
+        const char *state, *word;
+        bool played, enter;
+    };
+    for (const Case& c : {Case{"open", "Đông", false, true},
+                          {"full", "Đầy", false, false},
+                          {"full", "Đông", true, true},
+                          {"soon", "Sắp mở", true, false},
+                          {"maintenance", "Bảo trì", true, false},
+                          {"closed", "Tốt", true, true}}) {
+        ServerInfo info = Backend::LastList()->servers[0];
+        info.state = c.state;
+        ServerRules::Tone tone;
+        EXPECT_EQ(ServerRules::Word(&info, c.played, tone), c.word);
+        EXPECT_EQ(ServerRules::CanEnter(Backend::LastList(), &info, c.played), c.enter) << c.state;
+    }
+}
+
+}  // namespace
+}  // namespace Veltrane
