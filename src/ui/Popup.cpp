@@ -46,6 +46,7 @@ void Popup::BuildHeader() {
     title->autoSize = true;
     title->least = 30;
     title->most = 50;
+    title->wrap = title->Preferred().x * title->least > title->size * (w - 2 * side);  // only what must
 
     if (!Dismissable()) return;
     auto close = [this] { Close(); };

@@ -17,6 +17,7 @@
 #include "meta/QuestSystem.h"
 #include "ui/Art.h"
 #include "ui/Places.h"
+#include "ui/SuDoCeremony.h"
 #include "ui/UIFx.h"
 #include "ui/UIManager.h"
 #include "ui/screens/TitleScreen.h"
@@ -152,7 +153,8 @@ void HomeScreen::EverySecond() {
 // One thing at a time, and never into something else.
 void HomeScreen::AskPlayer() {
     auto undisturbed = [] {
-        return !G::UI->HasPopup() && !G::UI->InBattle && !Tutorial::Blocking() && !TitleScreen::Showing();
+        return !G::UI->HasPopup() && !G::UI->InBattle && !Tutorial::Blocking() && !TitleScreen::Showing() &&
+               !SuDoCeremony::Playing();
     };
     if (undisturbed()) Places::Ceremony();
     const bool choosesGender = !G::S().genderChosen && G::S().stageCleared > 0 && Outfits::FemaleArt();
