@@ -58,7 +58,7 @@ void DongPhuLogPopup::Row(RectNode* content, const std::shared_ptr<DongPhuLog>& 
     line->ellipsis = true;
     UIKit::Pin(line, 0, 1, 132, -20, 560, 76);
     auto* age = UIKit::Text(row, SocialKit::TimeAgo(e->time), 22, Theme::TextDim, Along::Left, Tx::Plain, "Age");
-    UIKit::Pin(UIKit::OneLine(age), 0, 0, 132, 12, 400, 30);
+    UIKit::Pin(UIKit::OneLine(age), 0, 0, 132, 9, 400, 36);
     RowEnd(row, e);
 }
 

@@ -46,7 +46,7 @@ static void Plate(RectNode* place, size_t b, int level, bool damaged) {
     auto* plate = UIKit::Pin(UIKit::Image(place, face, {}, false, "Plate"), 0.5f, 0, 0, -8, 250, 70);
     auto* name = UIKit::Text(plate, DongPhuRules::BuildingNames()[b], 24, damaged ? Theme::Hex("#FF8A8A") : Color(), {},
                              Tx::Outline, "Name");
-    UIKit::Pin(UIKit::OneLine(name, 22), 0.5f, 1, 0, -4, 240, 32);
+    UIKit::Pin(UIKit::OneLine(name, 22), 0.5f, 1, 0, -1, 240, 37);
     for (int pip = 0; pip < DongPhuRules::MaxLevel; pip++) {
         Image* star = UIKit::Image(plate, ProcSprites::Star(pip < level), {}, false, "Pip");
         UIKit::Pin(star, 0.5f, 0, float(pip - 2) * 30, 8, 26, 26);

@@ -88,7 +88,7 @@ void VeinNodePopup::BuildYields() {
     const std::string cap =
         Loc::F("Một kho đầy ({0:0} giờ chưa thu) · phẩm càng cao càng dễ bị dòm ngó", double(hours));
     auto* line = UIKit::Text(Window.Get(), cap, 23, Theme::TextDim, {}, Tx::Plain);
-    UIKit::Pin(UIKit::OneLine(line, 22), 0.5f, 1, 0, -512, 880, 36);
+    UIKit::Pin(UIKit::Shrink(line, 22), 0.5f, 1, 0, -504, 880, 60);
 }
 
 // --- Held by the player
@@ -110,6 +110,7 @@ void VeinNodePopup::BuildOwn(RectNode* box) {
     _fill = UIKit::MakeBar(box, Theme::Hex("#35C878"), 760, 36, true, 22);
     UIKit::Pin(_fill.Get(), 0.5f, 1, 0, -118, 760, 36);
     _grid = UIKit::Pin(UIKit::New("Grid", box), 0.5f, 1, 0, -170, 820, 190);
+    _grid->Add<GridLayout>(GridSettings{.cell = {150, 190}, .spacing = {14, 10}, .up = Up::Top});
     _wait = line("", 26, Theme::TextDim, Tx::Plain, 230, 820, 60);
     RefreshStore(true);
 
@@ -150,7 +151,7 @@ void VeinNodePopup::RefreshStore(bool force) {
         const double held = double(TimeUtil::NowUnix() - _hold->since);
         _wait->SetText(Loc::F("Đã giữ {0} · linh khí đang tụ...", TimeUtil::Hms(held)));
     } else {
-        RewardView::Fill(_grid.Get(), reward, 130, false);
+        RewardView::Fill(_grid.Get(), reward, 150, false);
     }
 }
 
