@@ -82,9 +82,9 @@ std::string TryAll(bool lateReplies, const std::string& only) {
         if (level >= LogLevel::Error) found += now + ": " + std::string(line) + '\n';
     });
     std::vector<Sight> sights = Sights();
-    for (const auto& list :
-         {GearSights(), StageSights(), BattleSights(), AccountSights(), ShopSights(), WishSights(), PetSights(),
-          ArtifactSights(), SectSights(), SocialSights(), ArenaSights(), SchoolSights(), CaveSights(), GameSights()})
+    for (const auto& list : {GearSights(), StageSights(), BattleSights(), AccountSights(), ShopSights(), WishSights(),
+                             PetSights(), ArtifactSights(), SectSights(), SocialSights(), ArenaSights(), SchoolSights(),
+                             CaveSights(), GameSights(), TutorialSights()})
         sights.insert(sights.end(), list.begin(), list.end());
     for (size_t i = 0; i < sights.size(); i++) {
         now = sights[i].name;

@@ -26,6 +26,7 @@
 #include "ui/Places.h"
 #include "ui/Tw.h"
 #include "ui/UIManager.h"
+#include "ui/tutorial/Tutorial.h"
 
 namespace Veltrane::Battle {
 
@@ -44,7 +45,8 @@ void BattleManager::HandleState() {
             break;
     }
     Hud->HideWaveBanner();
-    if (AutoPlay::On() && AutoAnswer()) return Flush();
+    const bool firstChoice = Sim->State == SimState::PausedLevelUp && Tutorial::Awaits("perk");
+    if (AutoPlay::On() && !firstChoice && AutoAnswer()) return Flush();
     if (_choice) return;  // the question before is still leaving the screen
     _popupOpen = true;
     if (Sim->State == SimState::PausedLevelUp)
@@ -176,6 +178,7 @@ void BattleManager::ShowResult(const BattleResult& r, const FinishOut* f) {
         ending.AutoPress = -1;
         ending.AutoStop.clear();
     }
+    if (r.Won && Tutorial::Awaits("result")) ending.AutoPress = -1;  // the master has something to say
     for (auto& [label, action] : ending.Buttons) {
         action = [self = Ref(this), act = std::move(action)] {
             if (self) self->Exit();

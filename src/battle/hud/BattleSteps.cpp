@@ -63,22 +63,37 @@ static RectNode* Choice() {
     return dynamic_cast<const RevivePopup*>(popup) ? popup->Window->Find("Btn_") : nullptr;
 }
 
-static bool AnswerUntil(const ScriptPlayer::Words& words) {
-    static Vec2 pressed;
-    static bool down = false;
+// A finger that goes down in one frame and up in the next.
+static Vec2 pressed;
+static bool down = false;
+
+static bool Lift() {
     if (down) Input::Add({.kind = InputEvent::Kind::Release, .at = pressed});
-    if (std::exchange(down, false)) return false;
-    if (Reached(words)) return true;
-    if (Tutorial::HoldsBattle()) Tutorial::AutoNext();
-    const RectNode* choice = Choice();
-    if (!choice) return false;
+    return std::exchange(down, false);
+}
+
+static void Press(const RectNode* target) {
     const Canvas& canvas = *Canvas::Main();
-    const Vec2 place = choice->ToWorld() * choice->Box().Centre();
-    Graphic* hit = canvas.Hit(place);
-    if (!hit || Taps::Receiver(&hit->node) != choice) return false;  // it is still on its way
+    const Vec2 place = target->ToWorld() * target->Box().Centre();
+    const Graphic* hit = canvas.Hit(place);
+    if (!hit || Taps::Receiver(&hit->node) != target) return;  // it is still on its way
     pressed = place * canvas.Scale();
     down = true;
     Input::Add({.kind = InputEvent::Kind::Press, .at = pressed});
+}
+
+static bool AnswerUntil(const ScriptPlayer::Words& words) {
+    if (Lift()) return false;
+    if (Reached(words)) return true;
+    if (Tutorial::HoldsBattle()) Tutorial::AutoNext();
+    if (const RectNode* choice = Choice()) Press(choice);
+    return false;
+}
+
+// Does what the tutorial asks for in the named step.
+static bool Learn(const ScriptPlayer::Words& words) {
+    if (Lift()) return true;
+    if (Tutorial::CurrentId() == words.at(0) && TutorialOverlay::Highlighting()) Press(Tutorial::CurrentTarget());
     return false;
 }
 
@@ -86,6 +101,7 @@ void AddBattleSteps() {
     ScriptPlayer::added["fight"] = Fight;
     ScriptPlayer::awaited["until"] = Reached;
     ScriptPlayer::awaited["answer"] = AnswerUntil;
+    ScriptPlayer::awaited["learn"] = Learn;
 }
 
 }  // namespace Veltrane::Battle

@@ -8,6 +8,7 @@ namespace Veltrane::Battle {
 //     fight stage 3 [SEED] | dungeon ID LEVEL | tower 1 | arena | sect | spar
 //     until fighting | levelup | event | revive | ended | left
 //     answer revive | ended ...      the same, and whatever the battle asks before is answered
+//     learn STEP                     does what the tutorial asks for in that step
 void AddBattleSteps();
 
 }  // namespace Veltrane::Battle

@@ -98,7 +98,7 @@ float FeedbackPopup::BuildTag(RectNode* window, int i) {
 void FeedbackPopup::BuildComment(RectNode* window, float top) {
     auto* box = UIKit::Panel(window, Pnl::Dark, "CommentBox");
     UIKit::At(box, 0.5f, 1, 0, -top, 820, std::max(954 - top, 160.f), 0.5f, 1);
-    RectNode* area = UIKit::Stretch(UIKit::New("Area", box), 22, 16, 22, 16);
+    RectNode* area = UIKit::Stretch(UIKit::New("Area", box), 36, 28, 36, 28);
     area->Add<Mask>();
     _input = box->rect.Add<TextField>();
     _input->area = area;

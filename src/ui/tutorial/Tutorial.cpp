@@ -53,6 +53,12 @@ std::string Tutorial::CurrentId() {
     return step ? step->Id : "";
 }
 
+bool Tutorial::Awaits(std::string_view id) {
+    return Instance && !_disabled && std::ranges::any_of(Instance->_steps, [id](const Step& step) {
+               return step.Id == id && Instance->Open(step);
+           });
+}
+
 RectNode* Tutorial::CurrentTarget() {
     const Step* step = Running();
     return step ? TutorialAnchors::Get(step->Anchor) : nullptr;
@@ -160,6 +166,7 @@ void Tutorial::RunCurrent(float dt) {
         if (_stepT > patience && !_started) _cur = nullptr;
         return;
     }
+    if (_stepT < step.After) return;
     if (Covered(target)) return Wait();
     const bool shows = !step.Text.empty() || target;
     if (shows && !(_overlay.Visible() && _started)) Display(target);

@@ -33,6 +33,7 @@ public:
         std::function<void()> OnStart;
         bool Guided = true;  // one of the lessons that can be skipped
         bool Hold = false;   // the battle waits for it
+        float After = 0;     // seconds in which the player first sees what is there
     };
 
     Tutorial() { Instance = this; }
@@ -41,7 +42,8 @@ public:
     static bool HoldsBattle();
     static bool Blocking();
     static bool HoldToasts();
-    static std::string CurrentId();  // of the running step, or empty
+    static std::string CurrentId();           // of the running step, or empty
+    static bool Awaits(std::string_view id);  // the step is still to come
     static RectNode* CurrentTarget();
     static void Say(const std::string& text, float seconds);  // a line from the mentor
     static void ReplayTips();

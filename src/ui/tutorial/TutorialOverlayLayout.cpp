@@ -11,7 +11,8 @@
 // Where everything stands: in the overlay's own space, whose origin is the middle of the screen.
 namespace Veltrane::UI {
 
-static constexpr float edge = 16;  // between the target and its ring
+static constexpr float edge = 16;       // between the target and its ring
+static constexpr float handRoom = 160;  // below its fingertip
 
 static bool Overlap(const Rect& a, const Rect& b) {
     return !a.Intersect(b).Empty();
@@ -56,7 +57,8 @@ void TutorialOverlay::Point(const Rect& around) {
     const Rect all = Root->Box();
     const bool wide = w > 0.55f * all.width, atRight = around.Right() > all.Right() - 190;
     const float x = wide ? centre.x + 90 : atRight ? around.x + w / 4 : around.Right() - w / 4;
-    Tap({x, around.y + (wide ? 30 : 0.3f * h)}, !wide && atRight ? -1 : 1, appeared);
+    const float y = std::max(around.y + (wide ? 30 : 0.3f * h), std::min(all.y + handRoom, around.Top()));
+    Tap({x, y}, !wide && atRight ? -1 : 1, appeared);
 }
 
 void TutorialOverlay::Tap(Vec2 at, float side, float appeared) {

@@ -28,6 +28,7 @@
 #include "ui/screens/arena/ArenaScreen.h"
 #include "ui/screens/artifacts/ArtifactScreen.h"
 #include "ui/screens/artifacts/CodexScreen.h"
+#include "ui/screens/caves/VeinScreen.h"
 #include "ui/screens/school/SuDoScreen.h"
 #include "ui/screens/sect/ClanScreen.h"
 #include "ui/screens/shop/ShopScreen.h"
@@ -215,7 +216,8 @@ void Tutorial::AddGearSteps() {
                       .When = [] { return Cleared() >= 1 && Top<BattleResultPopup>(); },
                       .Anchor = "result.btn0",
                       .Text = Loc::T("Làm tốt lắm! Về Kiếm Đường, sư phụ chỉ con cách mạnh lên."),
-                      .Done = [] { return !Top<BattleResultPopup>(); }});
+                      .Done = [] { return !Top<BattleResultPopup>(); },
+                      .After = 2});
     _steps.push_back({.Id = "equip_tab",
                       .When = [] { return Cleared() >= 1 && Home(); },
                       .Anchor = "nav.1",
@@ -411,6 +413,10 @@ void Tutorial::AddTips() {
     AddTip<MiniGameHubScreen>("mini",
                               Loc::T("<b>Tiểu Du Hí</b>: mỗi trò có lượt chơi mỗi ngày. Độ Kiếp cho Linh Thạch, Phá "
                                      "Phù cho Đoán Tạo Thạch, Kỳ Cục cho Bí Kíp; Luyện Đan mở <b>Đan Phòng</b>."));
+    AddTip<VeinScreen>("vein",
+                       Loc::T("<b>Linh Mạch</b>: Khai Mạch <b>Bản Mạch</b> để Bế Quan nhanh hơn. Trên <b>Linh Mạch "
+                              "Đồ</b>, chiếm mạch của đạo hữu khác (5 lượt mỗi ngày), giữ mạch để nhận Tu vi, linh "
+                              "dược và Linh Mạch Tinh — nhớ Thu hoạch, và Phục Thù khi bị đoạt."));
     AddTip<SuDoScreen>("sudo",
                        Loc::T("Đồ nhi, những gì ta dạy được con đã học cả. Hãy <b>dâng trà bái một vị Sư Tôn</b> — mỗi "
                               "ngày làm <b>Khóa Nghiệp</b> để được <b>Truyền Công</b>, tới Nguyên Anh thì <b>Xuất "
