@@ -6,6 +6,7 @@
 #include "core/TimeUtil.h"
 #include "engine/canvas/Button.h"
 #include "meta/DongPhuSystem.h"
+#include "meta/VeinSystem.h"
 #include "meta/Wallet.h"
 #include "online/LocalOnlineService.h"
 #include "save/PlayerSave.h"
@@ -16,6 +17,7 @@
 #include "ui/screens/caves/DongPhuLogPopup.h"
 #include "ui/screens/caves/DongPhuScreen.h"
 #include "ui/screens/caves/DongPhuShopPopup.h"
+#include "ui/screens/caves/VeinNodePopup.h"
 
 namespace Veltrane::UI {
 
@@ -83,6 +85,37 @@ static void OpenTreasure(int digs) {
         Tap("Raid/Urn" + std::to_string(i));
         WholeGame::Run(0.6f);
     }
+}
+
+// Veins in every hand: two of the player's, one guarded and one lost, a full store, and a past with raids.
+static void Veins(int level) {
+    PlayerSave& save = G::S();
+    const int64_t now = TimeUtil::NowUnix();
+    const auto& nodes = VeinSystem::D().nodes;
+    save.veinLevel = level;
+    save.veins = {std::make_shared<VeinHold>(VeinHold{.node = nodes[3].id,
+                                                      .since = now - 90000,
+                                                      .collected = now - 80000,
+                                                      .shieldUntil = now + 5000,
+                                                      .raidChecked = now}),
+                  std::make_shared<VeinHold>(VeinHold{.node = nodes[6].id,
+                                                      .since = now - 60,
+                                                      .collected = now - 60,
+                                                      .shieldUntil = now - 10,
+                                                      .raidChecked = now})};
+    save.veinLog.clear();
+    for (int kind : {0, 1, 2, 3, 2, 0})
+        save.veinLog.push_back(std::make_shared<VeinLog>(VeinLog{.time = now - 7200 + 900 * kind,
+                                                                 .node = nodes[size_t(kind) + 2].id,
+                                                                 .who = kind == 2 ? "" : "Độc Cô Cầu Bại",
+                                                                 .kind = kind}));
+    Places::Home();
+    Places::Veins();
+}
+
+static void Vein(size_t node) {
+    Veins(3);
+    G::UI->Open<VeinNodePopup>(VeinSystem::D().nodes[node], nullptr);
 }
 
 const std::vector<Sight>& CaveSights() {
@@ -173,6 +206,12 @@ const std::vector<Sight>& CaveSights() {
          }},
         {"caves raid", [] { OpenTreasure(2); }},
         {"caves raided", [] { OpenTreasure(3); }},
+        {"veins", [] { Veins(3); }},
+        {"veins raised", [] { Veins(VeinSystem::D().levels); }},
+        {"vein own", [] { Vein(3); }},
+        {"vein new", [] { Vein(6); }},
+        {"vein held", [] { Vein(8); }},
+        {"vein low", [] { Vein(0); }},
     };
     return sights;
 }
