@@ -8,8 +8,6 @@
 #include "meta/CultivationSystem.h"
 #include "online/ClanRoles.h"
 #include "online/LocalOnlineService.h"
-#include "save/PlayerSave.h"
-#include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/SocialKit.h"
 #include "ui/screens/sect/ClanScreen.h"
@@ -52,7 +50,7 @@ static std::string StatusOf(const PlayerSnapshot& p, bool own) {
 
 void ClanScreen::MemberRow(const ClanMember& m, int index) {
     if (!m.P) return;
-    const bool own = m.P->Id == G::S().playerId;
+    const bool own = IsMe(m);
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 178, "Member");
     Engine::Image* card = Card(row, own);
     UIKit::Pin(SocialKit::Avatar(row, m.P, 126, true), 0, 0.5f, 24, -8, 126, 126);
@@ -82,20 +80,13 @@ void ClanScreen::MemberRow(const ClanMember& m, int index) {
 
 // An office, or the standing among the disciples.
 void ClanScreen::MemberSeat(RectNode* row, const ClanMember& m) {
-    if (!m.Role) {
-        const int standing = Sect::RankOfMember(m);
-        const ClanRankDef def = Sect::RankDef(standing);
-        UIKit::At(UIKit::Icon(row, TokenArt(standing), 40), 0, 1, 172, -64, 40, 40, 0, 1);
-        SocialKit::Label(row, "<color=" + def.color + ">" + def.name.str() + "</color>", 25, {}, Along::Left,
-                         Tx::Outline, 0, 1, 220, -64, 500, 40, 0, 1);
-        return;
-    }
+    if (!m.Role) return StandingLine(row, m, 172, -64, 40);
     const bool leads = m.Role == ClanRoles::Leader;
     RectNode* pill =
         SocialKit::Pill(row, ClanRoles::Name(m.Role), RoleColor(m.Role), leads ? Theme::Ink : Color(), 40, 24);
     const float width = pill->Width();
     UIKit::At(pill, 0, 1, 172, -64, width, 40, 0, 1);
-    const Sprite token = leads ? Art::Get("Icons/Clan/tok_seal") : TokenArt(4);
+    const Sprite token = leads ? SeatToken(m.Role) : TokenArt(4);
     UIKit::At(UIKit::Icon(row, token, 40), 0, 1, 172 + width + 8, -64, 40, 40, 0, 1);
 }
 

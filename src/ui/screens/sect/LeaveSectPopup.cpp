@@ -76,7 +76,7 @@ static int Planted(const ClanState& clan) {
 // What is lost and what is kept, made smaller together where a language needs more room.
 void LeaveSectPopup::Balance(RectNode* window) {
     static constexpr float room = 752;
-    RectNode* list = UIKit::At(UIKit::New("Balance", window), 0.5f, 1, 0, -506, 980, room, 0.5f, 1);
+    RectNode* list = UIKit::At(UIKit::New("Balance", window), 0, 1, 0, -506, 980, room, 0, 1);
     const auto heading = [list](const std::string& text, const Color& color, float y) {
         SocialKit::Label(list, text, 34, color, Along::Left, Tx::Title, 0, 1, 60, -y, 860, 48, 0, 1);
         return y + 54;
