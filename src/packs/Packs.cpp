@@ -26,17 +26,6 @@ constexpr KindRow kinds[] = {{"text", {".json", ".txt", ".bytes"}},
                              {"video", {".mp4", ".webm", ".mov"}},
                              {"tex", {".png", ".jpg", ".jpeg", ".tga"}}};
 
-struct FixList {
-    std::vector<int> codes;
-    std::vector<std::shared_ptr<Packs::Bundle>> android, windows;
-};
-
-#ifdef __ANDROID__
-constexpr auto ownFixes = &FixList::android;
-#else
-constexpr auto ownFixes = &FixList::windows;
-#endif
-
 std::string Key(std::string_view path, std::string_view kind) {
     return Utf::Lower(path) + '|' + std::string(kind);
 }
@@ -49,11 +38,6 @@ std::string KeyOfFile(const std::string& file) {
     const auto has = [&](const KindRow& row) { return std::ranges::count(row.extensions, path.substr(dot)) > 0; };
     const auto* row = std::ranges::find_if(kinds, has);
     return Key(path.substr(0, dot), row == std::end(kinds) ? kinds[size_t(Packs::Kind::Tex)].word : row->word);
-}
-
-bool SafeName(const std::string& file) {
-    return file.ends_with(".bundle") && file.find_first_of("/\\") == std::string::npos &&
-           file.find("..") == std::string::npos;
 }
 
 template <class T>
@@ -86,6 +70,20 @@ bool Found(const T& asset) {
 
 }  // namespace
 
+bool Packs::Bundle::HasSafeName() const {
+    return file.ends_with(".bundle") && file.find_first_of("/\\") == std::string::npos &&
+           file.find("..") == std::string::npos;
+}
+
+std::vector<Packs::BundleRef> Packs::FixList::Ours() const {
+#ifdef __ANDROID__
+    const auto& own = android;
+#else
+    const auto& own = windows;
+#endif
+    return std::ranges::count(codes, LiveData::VersionCode()) ? own : std::vector<BundleRef>();
+}
+
 Path Packs::Folder() {
     return Folders::Own() / "packs";
 }
@@ -103,6 +101,9 @@ void Packs::Enter(Index& index, const BundleRef& bundle) {
 }
 
 void Packs::Init() {
+    _host.StopAll();
+    _begun = _running = false;
+    _status = State::Off;
     _catalog = nullptr;
     _fixes.clear();
     _index.clear();
@@ -142,10 +143,10 @@ void Packs::ApplyFixes() {
         Log::Warning(std::string("[Packs] bad asset fixes: ") + exception.what());
         return;
     }
-    const auto& given = list.*ownFixes;
-    if (given.empty() || std::ranges::count(list.codes, LiveData::VersionCode()) == 0) return;
+    const std::vector<BundleRef> given = list.Ours();
+    if (given.empty()) return;
     for (const BundleRef& fix : given) {
-        if (!fix->assets || !SafeName(fix->file) || fix->md5.empty() || fix->size <= 0) continue;
+        if (!fix->assets || !fix->HasSafeName() || fix->md5.empty() || fix->size <= 0) continue;
         fix->name = "fix:" + fix->file;
         fix->group = "fix";
         _catalog->bundles.push_back(fix);
@@ -182,6 +183,8 @@ std::shared_ptr<AssetBundle> Packs::Open(const Bundle& bundle) {
     _here.erase(bundle.name);
     std::error_code none;
     std::filesystem::remove(file, none);
+    Recount();
+    if (_begun && !_paused) _host.Start(KickSoon());
     return nullptr;
 }
 

@@ -5,6 +5,9 @@
 #include <openssl/hmac.h>
 #include <openssl/rand.h>
 
+#include <fstream>
+#include <memory>
+
 #include "engine/base/Failure.h"
 
 namespace Veltrane::Engine::Digest {
@@ -30,6 +33,20 @@ Bytes<32> Sha256(std::string_view data) {
 
 Bytes<16> Md5(std::string_view data) {
     return Hashed<16>(data, EVP_md5());
+}
+
+Bytes<16> Md5OfFile(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file) throw Failure("cannot read " + path);
+    const std::unique_ptr<EVP_MD_CTX, decltype(&EVP_MD_CTX_free)> state(EVP_MD_CTX_new(), &EVP_MD_CTX_free);
+    Bytes<16> out{};
+    bool good = EVP_DigestInit_ex(state.get(), EVP_md5(), nullptr);
+    for (std::string piece(1 << 20, '\0'); good && file;) {
+        file.read(piece.data(), std::streamsize(piece.size()));
+        good = EVP_DigestUpdate(state.get(), piece.data(), size_t(file.gcount()));
+    }
+    if (!good || file.bad() || !EVP_DigestFinal_ex(state.get(), out.data(), nullptr)) throw Failure("no digest");
+    return out;
 }
 
 Bytes<32> HmacSha256(std::string_view key, std::string_view data) {

@@ -15,6 +15,7 @@ using Bytes = std::array<unsigned char, N>;
 Bytes<32> Sha256(std::string_view data);
 Bytes<32> HmacSha256(std::string_view key, std::string_view data);
 Bytes<16> Md5(std::string_view data);
+Bytes<16> Md5OfFile(const std::string& path);  // in pieces, whatever its size
 
 std::string Hex(std::span<const unsigned char> bytes);  // lower case
 std::string Base64(std::string_view data);

@@ -1,0 +1,345 @@
+#include <algorithm>
+#include <cmath>
+
+#include "core/G.h"
+#include "engine/base/Failure.h"
+#include "engine/base/Log.h"
+#include "engine/base/Record.h"
+#include "engine/base/Text.h"
+#include "engine/io/Digest.h"
+#include "engine/io/Http.h"
+#include "engine/io/Preferences.h"
+#include "packs/Packs.h"
+#include "packs/PartFile.h"
+#include "packs/PatientGet.h"
+#include "platform/Network.h"
+#include "save/PlayerSave.h"
+#include "save/SaveManager.h"
+
+namespace Veltrane::Platform {
+
+static constexpr std::string_view mobileDataKey = "packs.cell";
+
+static void TryRemove(const Path& file) {
+    std::error_code none;
+    std::filesystem::remove(file, none);
+}
+
+// --- What is wanted
+
+static bool GenderChosen() {
+    return G::SaveMgr && G::SaveMgr->Data && G::SaveMgr->Data->genderChosen;
+}
+
+// Some groups come once for heroes and once for heroines; the other one's are not needed.
+static bool Needed(const std::string& group) {
+    if (!GenderChosen() || !(group.ends_with("_m") || group.ends_with("_f"))) return true;
+    return group.ends_with(G::SaveMgr->Data->gender == 1 ? "_f" : "_m");
+}
+
+static std::string_view RootOf(std::string_view group) {
+    return group.ends_with("_m") || group.ends_with("_f") ? group.substr(0, group.size() - 2) : group;
+}
+
+std::vector<Packs::BundleRef> Packs::Wanted() {
+    std::vector<BundleRef> wanted;
+    if (!_catalog) return wanted;
+    for (std::string_view root : {"fix", "enemy", "boss", "bg", "pet", "outfit", "realm"}) {
+        for (const BundleRef& bundle : _catalog->bundles) {
+            if (RootOf(bundle->group) == root && Needed(bundle->group)) wanted.push_back(bundle);
+        }
+    }
+    return wanted;
+}
+
+Packs::BundleRef Packs::Missing() {
+    const std::vector<BundleRef> wanted = Wanted();
+    const auto missing = std::ranges::find_if_not(wanted, IsHere);
+    return missing == wanted.end() ? nullptr : *missing;
+}
+
+bool Packs::AllHere() {
+    return !Missing();
+}
+
+void Packs::Recount() {
+    _bytesTotal = 0;
+    _bytesDone = _partly;
+    for (const BundleRef& bundle : Wanted()) {
+        _bytesTotal += bundle->size;
+        if (IsHere(bundle)) _bytesDone += bundle->size;
+    }
+    _bytesDone = std::min(_bytesDone, _bytesTotal);
+}
+
+double Packs::Fraction() {
+    return _bytesTotal <= 0 ? 1 : std::clamp(double(_bytesDone) / double(_bytesTotal), 0., 1.);
+}
+
+double Packs::EtaSeconds() {
+    const int64_t left = _bytesTotal - _bytesDone;
+    return _speed > 65'536 && left > 0 ? double(left) / _speed : -1;
+}
+
+// --- What the player decides
+
+void Packs::Begin() {
+    _begun = true;
+    if (!_catalog) return Enter(State::Off);
+    if (Embedded() && _fixes.empty()) {
+        std::error_code none;
+        std::filesystem::remove_all(Folder(), none);
+    }
+    Start();
+}
+
+void Packs::Start() {
+    if (_running || !_begun || !_catalog) return;
+    if (Embedded() && AllHere()) return Enter(State::Done);
+    _running = true;
+    _host.Start(Run());
+}
+
+void Packs::Kick() {
+    _failures = _failedSwarms = 0;
+    _error.clear();
+    _paused = false;
+    Start();
+    Tell(true);
+}
+
+// From within a look-up nothing else may happen yet.
+Sequence Packs::KickSoon() {
+    co_await NextFrame{};
+    Kick();
+}
+
+void Packs::Pause(bool on) {
+    _paused = on;
+    on ? Tell(true) : Kick();
+}
+
+void Packs::AllowCellular(bool on) {
+    Preferences::Set(mobileDataKey, int64_t(on));
+    Preferences::Flush();
+    if (on) Kick();
+}
+
+bool Packs::CellularOk() {
+    return Preferences::Int(mobileDataKey) == 1;
+}
+
+void Packs::Enter(State state) {
+    _status = state;
+    Tell(true);
+}
+
+void Packs::Tell(bool atOnce) {
+    constexpr double every = 0.2;
+    if (!atOnce && Clock::unscaledTime - _toldAt < every) return;
+    _toldAt = Clock::unscaledTime;
+    Changed.Raise();
+}
+
+// --- The download
+
+bool Packs::AsksForMobileData() {
+    return Network::OnMobileData() && !CellularOk();
+}
+
+bool Packs::MustStop(bool beganOnMobileData) {
+    return _paused || !Network::Up() || (!beganOnMobileData && AsksForMobileData());
+}
+
+Sequence Packs::Run() {
+    Sweep();
+    auto end = [](State state) {
+        _running = false;
+        Enter(state);
+    };
+    while (true) {
+        const BundleRef bundle = Missing();
+        Recount();
+        if (!bundle && GenderChosen()) co_return end(State::Done);
+        if (!bundle) {
+            Enter(State::Waiting);
+            co_await Seconds{2};
+            continue;
+        }
+        if (_baseUrl.empty()) {
+            _error = "no CDN address";
+            co_return end(State::Failed);
+        }
+        if (_paused) co_return end(State::Paused);
+        if (AsksForMobileData()) {
+            Enter(State::Asking);
+            co_await Seconds{1};
+            continue;
+        }
+        if (!Network::Up()) {
+            Enter(State::Waiting);
+            co_await Seconds{3};
+            continue;
+        }
+        Enter(State::Downloading);
+        const bool inRanges = !_noRanges && _failedSwarms < 2;
+        const int64_t before = _received;
+        Sequence fetching = inRanges ? FetchInRanges() : FetchWhole(bundle);
+        try {
+            co_await fetching;
+        } catch (const std::exception& exception) {
+            _error = exception.what();
+            Log::Warning("[Packs] " + _error);
+        }
+        if (inRanges && _received > before) _failedSwarms = 0;
+        else if (inRanges && !IsHere(bundle) && !_paused && !_error.empty()) _failedSwarms++;
+
+        const double pause = AfterTry(bundle);
+        if (pause < 0) co_return end(State::Failed);
+        if (pause == 0) continue;
+        Enter(State::Waiting);
+        co_await Seconds{pause};
+    }
+}
+
+// How long to wait before the next one; below 0: no more.
+double Packs::AfterTry(const BundleRef& bundle) {
+    constexpr int most = 6;
+    if (IsHere(bundle)) _failures = 0;
+    if (IsHere(bundle) || _paused) return 0;
+    _failures++;
+    return _failures == most ? -1 : std::min(30., 2. * _failures * _failures);
+}
+
+// Files of bundles that the game no longer knows.
+void Packs::Sweep() {
+    try {
+        std::filesystem::create_directories(Folder());
+        std::set<std::string> known;
+        for (const BundleRef& bundle : _catalog->bundles) {
+            for (const char* end : {"", ".part", ".map", ".map.tmp"}) known.insert(bundle->file + end);
+        }
+        std::vector<Path> strays;
+        for (const auto& file : std::filesystem::directory_iterator(Folder())) {
+            if (file.is_regular_file() && !known.contains(file.path().filename())) strays.push_back(file.path());
+        }
+        std::ranges::for_each(strays, TryRemove);
+    } catch (const std::exception& exception) {
+        Log::Warning(std::string("[Packs] sweep: ") + exception.what());
+    }
+}
+
+// A finished file takes its place once it is what the catalogue promised.
+bool Packs::Install(const Bundle& bundle, Task<std::string>& md5) {
+    std::string found;
+    try {
+        found = md5.Take();
+    } catch (const std::exception& exception) {
+        Log::Warning(std::string("[Packs] ") + exception.what());
+    }
+    if (found != Utf::Lower(bundle.md5)) {
+        TryRemove(PartOf(bundle));
+        TryRemove(MapOf(bundle));
+        _error = "checksum";
+        Log::Warning("[Packs] " + bundle.file + ": checksum mismatch");
+        return false;
+    }
+    try {
+        std::filesystem::rename(PartOf(bundle), Folder() / bundle.file);
+    } catch (const std::exception& exception) {
+        _error = exception.what();
+        return false;
+    }
+    TryRemove(MapOf(bundle));
+    _here.insert(bundle.name);
+    _epoch++;
+    char facts[64];
+    std::snprintf(facts, sizeof facts, " ready (%.1f MB, %.0f B/s)", double(bundle.size) / 1'048'576, _speed);
+    Log::Message("[Packs] " + bundle.file + facts);
+    return true;
+}
+
+// For servers that answer every request with the whole file, and ways on which ranges get nowhere.
+Sequence Packs::FetchWhole(BundleRef bundle) {
+    const Path part = PartOf(*bundle);
+    const bool beganOnMobileData = Network::OnMobileData();
+    std::error_code none;
+    const auto size = std::filesystem::file_size(part, none);
+    int64_t had = none ? 0 : int64_t(size);
+    if (had >= bundle->size) {
+        TryRemove(part);
+        had = 0;
+    }
+    TryRemove(MapOf(*bundle));
+    _partly = had;
+
+    auto file = std::make_unique<PartFile>(part);
+    HttpRequest request{.url = _baseUrl + bundle->file};
+    if (had > 0) request.headers.emplace_back("Range", "bytes=" + std::to_string(had) + "-");
+    HttpCall call;
+    bool startsAnew = false;
+    request.receive = [&](std::string_view piece) {
+        if (call.Status() >= 400) return true;  // a page about the error
+        startsAnew = had > 0 && call.Status() != 206;
+        if (startsAnew || _partly + int64_t(piece.size()) > bundle->size) return false;
+        file->Write(_partly, piece);
+        _partly += int64_t(piece.size());
+        return true;
+    };
+    call = HttpCall(std::move(request));
+    double newsAt = Clock::unscaledTime;
+    bool stalled = false;
+    while (!call.Done()) {
+        const int64_t before = _partly;
+        co_await NextFrame{};
+        if (_partly != before) newsAt = Clock::unscaledTime;
+        stalled = Clock::unscaledTime - newsAt > patience;
+        if (stalled || MustStop(beganOnMobileData)) call.Abort();
+        Recount();
+        Tell(false);
+    }
+    file->Close();
+
+    const int64_t got = std::exchange(_partly, 0);
+    const int status = call.Status();
+    if (call.Succeeded() && got == bundle->size) {
+        auto md5 = Tasks::Run([part] { return Digest::Hex(Digest::Md5OfFile(part)); });
+        co_await md5;
+        Install(*bundle, md5);
+    } else if (startsAnew) {
+        TryRemove(part);
+    } else if (!_paused) {
+        if (status == 404 || status == 416) TryRemove(part);
+        _error = stalled                ? "stalled"
+                 : call.Succeeded()     ? "size " + std::to_string(got) + " / " + std::to_string(bundle->size)
+                 : call.Error().empty() ? "HTTP " + std::to_string(status)
+                                        : call.Error();
+        Log::Warning("[Packs] " + bundle->file + ": " + _error + " (" + std::to_string(status) + ")");
+    }
+    Recount();
+    Tell(true);
+}
+
+Sequence Packs::PrefetchFixes(std::string list) {
+    FixList fixes;
+    try {
+        Records::Read(list, fixes);
+    } catch (const std::exception&) {
+        throw Engine::Failure("bad asset fixes");
+    }
+    const std::vector<BundleRef> ours = fixes.Ours();
+    if (!ours.empty() && _baseUrl.empty()) throw Engine::Failure("no CDN address for the asset fixes");
+    for (const BundleRef& fix : ours) {
+        if (!fix->HasSafeName() || fix->size <= 0 || OnDevice(*fix)) continue;
+        auto answer = std::make_shared<PatientAnswer>();
+        Sequence asking = PatientGet(_baseUrl + fix->file, 60, false, answer);
+        co_await asking;
+        if (!answer->ok) throw Engine::Failure("could not fetch " + fix->file);
+        const bool whole = int64_t(answer->body.size()) == fix->size;
+        if (!whole || Digest::Hex(Digest::Md5(answer->body)) != Utf::Lower(fix->md5))
+            throw Engine::Failure(fix->file + " came damaged");
+        Files::Write(Folder() / fix->file, answer->body);
+    }
+}
+
+}  // namespace Veltrane::Platform
