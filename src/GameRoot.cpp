@@ -26,6 +26,7 @@
 #include "minigames/MiniGameBase.h"
 #include "minigames/MiniGames.h"
 #include "net/Backend.h"
+#include "net/PlayGamesLink.h"
 #include "packs/Packs.h"
 #include "platform/FirebaseKit.h"
 #include "platform/GameNotifications.h"
@@ -43,6 +44,7 @@
 #include "ui/screens/FillPlaces.h"
 #include "ui/screens/HomeScreen.h"
 #include "ui/screens/TitleScreen.h"
+#include "ui/screens/account/NetUi.h"
 #include "ui/tutorial/Tutorial.h"
 
 namespace Veltrane::Core {
@@ -55,6 +57,10 @@ GameRoot::GameRoot() {
     FillFront();
     step("texts", [] { Loc::Init(); });
     step("bundles", [] { Packs::Init(); });
+    step("server link", [] {
+        Backend::Init(Resources::Text("Net/server_url"));
+        PlayGamesLink::Reset();
+    });
     step("data", [this] { _data = GameData::Load(); });
     step("save", [this] {
         _save = std::make_unique<SaveManager>();
@@ -101,7 +107,9 @@ GameRoot::~GameRoot() {
 }
 
 void GameRoot::StartPeople() {
+    LocalOnlineService::Authority = !Backend::Online();
     LocalOnlineService::AskServer = nullptr;
+    if (Backend::Online()) LocalOnlineService::AskServer = [] { Backend::Send("sync"); };
     _online = std::make_unique<LocalOnlineService>();
     G::Online = _online.get();
     G::Online->Init();
@@ -121,6 +129,7 @@ void GameRoot::SetupScreens() {
     G::UI = node.Add<UIManager>();
     G::UI->Init();
     LackPopup::Listen();
+    NetUi::Listen();
     FillPlaces();
     node.Add<Tutorial>();
 }
@@ -173,6 +182,7 @@ void GameRoot::WatchOutfits() {
 void GameRoot::Start() {
     Pictures::FinishAll();  // the splash, which was loaded while the window opened
     ReviewAsk::Launched();
+    Backend::Begin();
     PlayGames::Install();
     _host.Start(NetClock::Check());
     RunningSequence warm = _host.Start(Art::Warm({"UIKit", "Icons/Items", "Icons/UI", "VFX"}));
@@ -218,7 +228,7 @@ void GameRoot::CheckDay(float seconds) {
     _sinceDayCheck += seconds;
     if (_sinceDayCheck <= dayCheckEvery) return;
     _sinceDayCheck = 0;
-    G::Progress->EnsureDaily();
+    Backend::Online() ? Backend::DayCheck() : G::Progress->EnsureDaily();
 }
 
 }  // namespace Veltrane::Core

@@ -11,8 +11,12 @@
 #include "ui/screens/account/FramePopup.h"
 #include "ui/screens/account/GiftCodePopup.h"
 #include "ui/screens/account/MailReadPopup.h"
+#include "ui/screens/account/NetUi.h"
 #include "ui/screens/account/PrivacyPopup.h"
 #include "ui/screens/account/RenamePopup.h"
+#include "ui/screens/account/ServerPopup.h"
+#include "ui/screens/account/TransferEnterPopup.h"
+#include "ui/screens/account/TransferMakePopup.h"
 
 namespace Veltrane::UI {
 
@@ -58,6 +62,22 @@ static void PinnedLook() {
     G::S().outfit.clear();
 }
 
+// One in every state.
+static void Servers(int current) {
+    ServerList list{.ok = true, .choose = true, .recommended = 2};
+    int id = 1;
+    for (const char* state : {"open", "open", "full", "closed", "soon", "maintenance"}) {
+        const bool isNew = id == 2;
+        list.servers.push_back({.id = id++, .name = "Thanh Vân", .state = state, .load = "high", .isNew = isNew});
+    }
+    G::UI->Open<ServerPopup>(list, nullptr, current, current == 0);
+}
+
+static void Blocked(std::string_view kind) {
+    NetUi::OnBlockLifted();
+    NetUi::OnBlocked({.Kind = std::string(kind), .Until = TimeUtil::NowUnix() + 90000, .InSession = true});
+}
+
 const std::vector<Sight>& AccountSights() {
     static const std::vector<Sight> sights{
         {"profile", [] { Places::Profile(); }},
@@ -69,6 +89,14 @@ const std::vector<Sight>& AccountSights() {
         {"gift code", [] { G::UI->Open<ProfilePopup::GiftCodePopup>(); }},
         {"privacy", [] { G::UI->Open<ProfilePopup::PrivacyPopup>(); }},
         {"account", [] { G::UI->Open<AccountPopup>(); }},
+        {"transfer code", [] { G::UI->Open<TransferMakePopup>(nullptr); }},
+        {"enter transfer code", [] { G::UI->Open<TransferEnterPopup>(nullptr, true); }},
+        {"servers", [] { Servers(1); }},
+        {"first server", [] { Servers(0); }},
+        {"maintenance", [] { Blocked(ServerBlock::Maintenance); }},
+        {"new version", [] { Blocked(ServerBlock::UpdateRequired); }},
+        {"played elsewhere", [] { NetUi::OnLost("session_replaced"); }},
+        {"locked account", [] { NetUi::OnLost("banned"); }},
         {"looks", [] { Places::Outfits(); }},
         {"looks pinned", PinnedLook},
         {"mail",

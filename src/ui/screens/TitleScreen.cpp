@@ -40,6 +40,7 @@ void TitleScreen::Ready() {
     if (_bootDone) return;
     _bootDone = true;
     Telemetry::Log("boot", {{"sec", std::round(Clock::unscaledTime * 10) / 10}});
+    AskForServers();
 }
 
 void TitleScreen::Update(float dt) {
@@ -62,7 +63,7 @@ void TitleScreen::Open() {
 }
 
 void TitleScreen::Enter() {
-    if (!_ready || _entering || _board) return;
+    if (!_ready || _entering || _connecting || _board || !ServerLetsIn()) return;
     _entering = true;
     Haptics::Play(Haptics::Kind::Medium);
     if (UIFx::ReduceMotion()) return FlashIn();
@@ -85,13 +86,15 @@ void TitleScreen::FlashIn() {
 }
 
 void TitleScreen::OpenSettings() {
-    if (_entering || _board) return;
-    G::UI->Open<TitleSettingsPopup>();
+    if (_entering || _connecting || _board) return;
+    G::UI->Open<TitleSettingsPopup>([title = Ref(this)] {
+        if (title) title->OpenTransfer();
+    });
     LiftPopup();
 }
 
 void TitleScreen::Board(std::string_view title, std::string_view text, std::string_view ok, std::function<void()> onOk,
-                        float size) {
+                        float size, std::string_view other, std::function<void()> onOther) {
     CloseBoard();
     _subBlock->SetActive(false);
     _board = UIKit::Stretch(UIKit::New("Notice", &rect));
@@ -107,8 +110,12 @@ void TitleScreen::Board(std::string_view title, std::string_view text, std::stri
     UIKit::Shrink(UIKit::Stretch(body, 50, 150, 50, 160), 22);
     body->lineSpacing = 8;
     body->paragraphSpacing = 10;
-    UIKit::At(UIKit::Button(window, ok, Btn::Primary, std::move(onOk), 320, 104, 36), 0.5f, 0, 0, 40, 320, 104, 0.5f,
-              0);
+    auto button = [window](std::string_view label, Btn style, std::function<void()> tapped, float x) {
+        UIKit::At(UIKit::Button(window, label, style, std::move(tapped), 320, 104, 36), 0.5f, 0, x, 40, 320, 104, 0.5f,
+                  0);
+    };
+    button(ok, Btn::Primary, std::move(onOk), other.empty() ? 0 : 190);
+    if (!other.empty()) button(other, Btn::Blue, std::move(onOther), -190);
     Tw::Scale(&window->rect, 0.85f, 1, 0.25f, Ease::OutBack);
 }
 

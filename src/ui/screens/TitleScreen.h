@@ -5,10 +5,15 @@
 #include <vector>
 
 #include "core/Names.h"
+#include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "ui/Bar.h"
 #include "ui/Popup.h"
 #include "ui/screens/BrandSplash.h"
+
+namespace Veltrane::Net {
+struct ServerList;
+}
 
 namespace Veltrane::UI {
 
@@ -47,19 +52,37 @@ private:
     void FlashIn();
     void OpenSettings();
     void Board(std::string_view title, std::string_view text, std::string_view ok, std::function<void()> onOk,
-               float size);
+               float size, std::string_view other = {}, std::function<void()> onOther = nullptr);
     void CloseBoard();
+
+    // The game server, where there is one (TitleScreenServer.cpp)
+    void ServerChip();
+    void RefreshServerChip();
+    void AskForServers();
+    void OpenServers();
+    bool ServerLetsIn();
+    void ChooseFirst(const ServerList& list);
+    void Connect();
+    void TellWhyNot(const std::string& why);
+    void Tell(const std::string& title, const std::string& text, const std::string& ok, std::function<void()> then);
+    void OpenTransfer();
+    void ShowWelcome();
+    void OfferOldSave();
+    void OldSaveSettled(bool ok, const std::string& why);
 
     static inline Ref<TitleScreen> _shown;
 
     Ref<BrandSplash> _after;
-    bool _built = false, _bootDone = false, _filled = false, _ready = false, _entering = false;
+    bool _built = false, _bootDone = false, _filled = false, _ready = false, _entering = false, _connecting = false;
     float _t = 0;
     CanvasGroup *_group = nullptr, *_tapGroup = nullptr;
     RectNode *_subBlock = nullptr, *_loadBlock = nullptr;
     Ref<RectNode> _board;
     UIKit::Bar* _bar = nullptr;
     Label* _tapText = nullptr;
+    Button* _serverBtn = nullptr;
+    Image* _serverDot = nullptr;
+    Label* _serverText = nullptr;
 };
 
 }  // namespace Veltrane::UI

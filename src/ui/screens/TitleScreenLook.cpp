@@ -7,6 +7,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
+#include "net/Backend.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
@@ -118,7 +119,8 @@ void TitleScreen::TapBlock() {
 void TitleScreen::Corners() {
     UIKit::At(UIKit::Button(
                   &rect, Loc::T("Thông Báo"), Btn::Purple, [this] { Notice(); }, 250, 76, 28),
-              0.5f, 0, 0, 160, 250, 76);
+              0.5f, 0, Backend::Online() ? 225 : 0, 160, 250, 76);
+    if (Backend::Online()) ServerChip();
     if (Sprite gear = Art::UIIcon("ic_settings")) {
         Image* shadow = UIKit::Image(&rect, gear, {0, 0, 0, 0.4f}, false, "SettingsShadow");
         UIKit::At(shadow, 1, 1, -18, -18, 104, 104, 1, 1)->aspect = Aspect::Kept;

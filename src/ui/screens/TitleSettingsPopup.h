@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "ui/Popup.h"
@@ -9,9 +10,14 @@ namespace Veltrane::UI {
 // What may have to be chosen before the game begins.
 class TitleSettingsPopup : public Popup {
 public:
-    Vec2 Size() const override { return {900, 380}; }
+    explicit TitleSettingsPopup(std::function<void()> transfer) : _transfer(std::move(transfer)) {}
+
+    Vec2 Size() const override;
     std::string Title() const override;
     void Build(RectNode* window) override;
+
+private:
+    const std::function<void()> _transfer;  // an account from another device
 };
 
 }  // namespace Veltrane::UI

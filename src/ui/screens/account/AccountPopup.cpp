@@ -2,9 +2,14 @@
 
 #include "core/G.h"
 #include "core/Loc.h"
+#include "net/Backend.h"
 #include "save/PlayerSave.h"
 #include "ui/Pin.h"
+#include "ui/ProcSprites.h"
+#include "ui/SocialKit.h"
+#include "ui/UIManager.h"
 #include "ui/screens/account/ProfilePopup.h"
+#include "ui/screens/account/TransferMakePopup.h"
 
 namespace Veltrane::UI {
 
@@ -12,9 +17,9 @@ std::string AccountPopup::Title() const {
     return Loc::T("Tài Khoản");
 }
 
-static void Write(RectNode* card, std::string_view text, float size, const Color& color, float y, float w, float h) {
+static Label* Write(RectNode* card, std::string_view text, float size, const Color& color, float y, float w, float h) {
     auto* line = UIKit::Text(card, text, size, color, {Along::Left, Up::Top}, Tx::Plain);
-    UIKit::Shrink(UIKit::Pin(line, 0, 1, 44, y, w, h), 20);
+    return UIKit::Shrink(UIKit::Pin(line, 0, 1, 44, y, w, h), 20);
 }
 
 static void Head(RectNode* card, std::string_view text, float w) {
@@ -29,20 +34,29 @@ void AccountPopup::Build(RectNode* window) {
     PlayGames(window);
     Transfer(window);
 
-    auto* others = UIKit::Button(window, Loc::T("Đăng Xuất Máy Khác"), Btn::Dark, nullptr, 560, 96, 30);
-    UIKit::SetEnabled(UIKit::Pin(others, 0.5f, 1, 0, -1112, 560, 96), false);
+    auto* others = UIKit::Button(
+        window, Loc::T("Đăng Xuất Máy Khác"), Btn::Dark, [this] { SignOutOthers(); }, 560, 96, 30);
+    UIKit::SetEnabled(UIKit::Pin(others, 0.5f, 1, 0, -1112, 560, 96), Backend::Online());
     auto* remove =
         UIKit::Button(window, Loc::T("Xóa tài khoản"), Btn::Red, ProfilePopup::AskDeleteAccount, 420, 96, 30);
     UIKit::Pin(remove, 0.5f, 0, -220, 46, 420, 96);
     auto* close = UIKit::Button(
         window, Loc::T("Đóng"), Btn::Gray, [this] { Close(); }, 420, 96, 30);
     UIKit::Pin(close, 0.5f, 0, 220, 46, 420, 96);
+    ShowPgs();
+    Refresh();
 }
 
 void AccountPopup::PlayGames(RectNode* window) {
     RectNode* card = &UIKit::Pin(UIKit::Panel(window, Pnl::Dark, "Pgs"), 0.5f, 1, 0, -176, 900, 250)->rect;
     Head(card, "Google Play Games", 560);
-    Write(card, Loc::T("Cần kết nối máy chủ."), 28, {}, -86, 560, 150);
+    _pgsLine = Write(card, "", 28, {}, -86, 560, 150);
+    _pgsBtn = UIKit::Button(
+        card, Loc::T("Liên Kết"), Btn::Green, [this] { LinkPgs(); }, 260, 96, 32);
+    UIKit::Pin(_pgsBtn.Get(), 1, 0.5f, -26, 0, 260, 96);
+    _pgsTick = UIKit::Image(card, ProcSprites::Circle(64, Theme::Green, {}, 5), {}, false, "Tick");
+    UIKit::Pin(_pgsTick.Get(), 1, 0.5f, -70, 0, 92, 92);
+    UIKit::Stretch(UIKit::Image(_pgsTick, SocialKit::Check(), {}, false, "Check"), 18, 18, 18, 18);
 }
 
 void AccountPopup::Transfer(RectNode* window) {
@@ -53,11 +67,18 @@ void AccountPopup::Transfer(RectNode* window) {
         Loc::T("Đổi máy hoặc cài lại game: tạo mã ở đây, rồi ở màn hình đầu của máy mới chọn \"Nhập mã chuyển máy\" và "
                "nhập mã cùng mật khẩu."),
         27, Theme::TextDim, -86, 812, 130);
-    Write(card, Loc::T("Cần kết nối máy chủ để dùng mã chuyển máy."), 28, {}, -222, 812, 110);
-    auto* make = UIKit::Button(card, Loc::T("Tạo Mã Chuyển Máy"), Btn::Primary, nullptr, 560, 108, 36);
-    UIKit::SetEnabled(UIKit::Pin(make, 0.5f, 0, 0, 158, 560, 108), false);
-    auto* enter = UIKit::Button(card, Loc::T("Nhập Mã Chuyển Máy"), Btn::Blue, nullptr, 560, 96, 32);
-    UIKit::SetEnabled(UIKit::Pin(enter, 0.5f, 0, 0, 40, 560, 96), false);
+    const bool online = Backend::Online();
+    _codeLine = Write(card, online ? Loc::T("Đang tải…") : Loc::T("Cần kết nối máy chủ để dùng mã chuyển máy."), 28, {},
+                      -222, 812, 110);
+    auto make = [this] {
+        G::UI->Open<TransferMakePopup>([popup = Ref(this)] {
+            if (popup) popup->Refresh();
+        });
+    };
+    _makeBtn = UIKit::Button(card, Loc::T("Tạo Mã Chuyển Máy"), Btn::Primary, make, 560, 108, 36);
+    UIKit::SetEnabled(UIKit::Pin(_makeBtn.Get(), 0.5f, 0, 0, 158, 560, 108), online);
+    auto* enter = UIKit::Button(card, Loc::T("Nhập Mã Chuyển Máy"), Btn::Blue, TakeAnother, 560, 96, 32);
+    UIKit::SetEnabled(UIKit::Pin(enter, 0.5f, 0, 0, 40, 560, 96), online);
 }
 
 }  // namespace Veltrane::UI

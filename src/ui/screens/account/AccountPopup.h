@@ -1,7 +1,9 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
+#include "net/ServerRecords.h"
 #include "ui/Popup.h"
 #include "ui/UIKit.h"
 
@@ -16,8 +18,21 @@ public:
     void Build(RectNode* window) override;
 
 private:
-    static void PlayGames(RectNode* window);
-    static void Transfer(RectNode* window);
+    void PlayGames(RectNode* window);
+    void Transfer(RectNode* window);
+
+    // What the server knows (AccountStatus.cpp)
+    void Refresh();
+    void ShowPgs();
+    void ShowCode();
+    void LinkPgs();
+    void SignOutOthers();
+    static void TakeAnother();
+
+    Ref<Label> _pgsLine, _codeLine;
+    Ref<Button> _pgsBtn, _makeBtn;
+    Ref<Image> _pgsTick;
+    std::optional<AccountReply> _status;
 };
 
 }  // namespace Veltrane::UI

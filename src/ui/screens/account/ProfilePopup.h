@@ -48,6 +48,9 @@ private:
     void SettingSlider(std::string_view label, float value, std::function<void(float)> setter, float y);
     void Toggle(std::string_view label, bool SettingsState::*wish, float y);
     void Doors();
+    static std::string ServerName();
+    void ServerRow(float y);
+    static void ChangeServer();
 
     int _tab;
     UIKit::TabButtons _tabs;

@@ -5,7 +5,6 @@
 #include "core/Notify.h"
 #include "core/Version.h"
 #include "net/Backend.h"
-#include "online/LocalOnlineService.h"
 #include "save/PlayerSave.h"
 #include "ui/ConfirmPopup.h"
 #include "ui/Pin.h"
@@ -60,11 +59,14 @@ void ProfilePopup::Settings() {
     Toggle(Loc::T("Hiện cảnh giới cạnh tên (Truyền Âm)"), &SettingsState::showRealmTag, -876);
     Doors();
 
-    auto* about = UIKit::Text(_body,
-                              Loc::F("Máy chủ: {0}\nPhiên bản {1}\nDữ liệu lưu tại thiết bị (tự động).",
-                                     G::Online->BackendName(), std::string(Version)),
-                              28, Theme::TextDim, {}, Tx::Plain, "About");
-    UIKit::Shrink(UIKit::Pin(about, 0.5f, 0, 0, 60, 900, 140), 22);
+    const bool online = Backend::Online();
+    if (online) ServerRow(-1376);
+    auto* about = UIKit::Text(
+        _body,
+        Loc::F("Máy chủ: {0}\nPhiên bản {1}\nDữ liệu lưu tại thiết bị (tự động).", ServerName(), std::string(Version)),
+        online ? 24 : 28, Theme::TextDim, {}, Tx::Plain, "About");
+    UIKit::Shrink(online ? UIKit::Pin(about, 0.5f, 0, 0, 16, 900, 104) : UIKit::Pin(about, 0.5f, 0, 0, 60, 900, 140),
+                  22);
 }
 
 // What has a dialog of its own.

@@ -1,0 +1,118 @@
+#include "ui/screens/account/NetUi.h"
+
+#include "core/Events.h"
+#include "core/G.h"
+#include "core/Live.h"
+#include "core/Loc.h"
+#include "core/Version.h"
+#include "net/Backend.h"
+#include "ui/ConfirmPopup.h"
+#include "ui/InfoPopup.h"
+#include "ui/ProcSprites.h"
+#include "ui/Tw.h"
+#include "ui/UIKit.h"
+#include "ui/UIManager.h"
+
+namespace Veltrane::UI {
+
+namespace {
+
+// Stays open when its button leads elsewhere.
+class NoticePopup : public Popup {
+public:
+    NoticePopup(std::string title, std::string text, std::string ok, std::function<void()> act)
+        : _title(std::move(title)), _text(std::move(text)), _ok(std::move(ok)), _act(std::move(act)) {}
+
+    Vec2 Size() const override { return {900, 760}; }
+    std::string Title() const override { return _title; }
+    void Build(RectNode* window) override {
+        auto* text = UIKit::Text(window, _text, 32, {}, {Along::Left, Up::Top}, Tx::Plain);
+        UIKit::Shrink(UIKit::Stretch(text, 60, 140, 60, 180), 22);
+        auto tapped = [this] { _act ? _act() : Close(); };
+        UIKit::At(UIKit::Button(window, _ok, Btn::Primary, tapped, 380, 110, 40), 0.5f, 0, 0, 50, 380, 110, 0.5f, 0);
+    }
+
+private:
+    const std::string _title, _text, _ok;
+    const std::function<void()> _act;
+};
+
+}  // namespace
+
+void NetUi::Listen() {
+    static Subscription waiting, lost, blocked, lifted;
+    waiting = Backend::Waiting.Listen(OnWaiting);
+    lost = Backend::Lost.Listen(OnLost);
+    blocked = Backend::Blocked.Listen(OnBlocked);
+    lifted = Backend::BlockLifted.Listen(OnBlockLifted);
+}
+
+std::string NetUi::UpdateText() {
+    return Loc::F("Đã có bản mới trên Google Play. Cập nhật để tiếp tục chơi (bạn đang dùng bản {0}).",
+                  std::string(Version));
+}
+
+std::string NetUi::MaintenanceText(const ServerBlock& block) {
+    std::string text =
+        block.Message.empty() ? Loc::T("Máy chủ đang bảo trì. Xin quay lại sau ít phút.") : block.Message;
+    if (block.Until >= 1) text += "\n\n" + Loc::F("Dự kiến xong lúc {0}.", Live::Local(block.Until));
+    return text;
+}
+
+std::string NetUi::VeilText() {
+    return Backend::WaitingForAd() ? Loc::T("Đang nhận thưởng quảng cáo…") : Loc::T("Đang kết nối lại…");
+}
+
+void NetUi::OnWaiting(bool on) {
+    if (!on) {
+        if (_veil) _veil->Destroy();
+        _veil = nullptr;
+    } else if (_veil) {
+        _veilText->SetText(VeilText());
+    } else if (G::UI && G::UI->TopLayer) {
+        _veil = UIKit::Stretch(UIKit::New("NetVeil", G::UI->TopLayer));
+        UIKit::Stretch(UIKit::Image(_veil, ProcSprites::White(), {0, 0, 0, 0.55f}, true, "Dim"));
+        const Color night{0, 0, 0.05f, 0.85f};
+        UIKit::At(UIKit::Image(_veil, ProcSprites::Glow(64, 1.1f), night, false, "Plate"), 0.5f, 0.5f, 0, 0, 1040, 300);
+        _veilText = UIKit::Text(_veil, VeilText(), 40);
+        UIKit::At(_veilText.Get(), 0.5f, 0.5f, 0, 0, 900, 120);
+        Tw::Fade(_veil->GetOrAdd<CanvasGroup>(), 0, 1, 0.25f);
+    }
+}
+
+void NetUi::OnLost(const std::string& why) {
+    OnWaiting(false);
+    if (!G::UI) return;
+    if (why != "session_replaced") {
+        G::UI->Open<InfoPopup>(Loc::T("Tài Khoản Bị Khóa"),
+                               Loc::T("Tài khoản này đang bị khóa. Hãy liên hệ bộ phận hỗ trợ."));
+        return;
+    }
+    auto playHere = [] {
+        auto connected = [](bool ok) {
+            if (!ok) Events::ShowToast(Loc::T("Chưa kết nối được máy chủ"));
+        };
+        Backend::Connect(connected, 12);
+    };
+    G::UI->Open<ConfirmPopup>(
+        Loc::T("Đăng Nhập Nơi Khác"),
+        Loc::T("Tài khoản này vừa được mở trên một máy khác. Chơi tiếp trên máy này thì máy kia sẽ dừng lại."),
+        Loc::T("Chơi trên máy này"), playHere);
+}
+
+// Before there is a session the title screen tells why.
+void NetUi::OnBlocked(const ServerBlock& block) {
+    if (!block.InSession || !G::UI || _block) return;
+    OnWaiting(false);
+    _block =
+        block.Kind == ServerBlock::UpdateRequired
+            ? G::UI->Open<NoticePopup>(Loc::T("Có Phiên Bản Mới"), UpdateText(), Loc::T("Cập nhật"), Live::OpenStore)
+            : G::UI->Open<NoticePopup>(Loc::T("Đang Bảo Trì"), MaintenanceText(block), Loc::T("Đã hiểu"), nullptr);
+}
+
+void NetUi::OnBlockLifted() {
+    if (_block) _block->Close();
+    _block = nullptr;
+}
+
+}  // namespace Veltrane::UI

@@ -1,0 +1,83 @@
+#include "ui/screens/account/TransferMakePopup.h"
+
+#include "core/Events.h"
+#include "core/Loc.h"
+#include "core/Telemetry.h"
+#include "engine/app/Input.h"
+#include "net/Backend.h"
+#include "ui/Pin.h"
+#include "ui/Tw.h"
+#include "ui/screens/account/FormParts.h"
+#include "ui/screens/account/TransferEnterPopup.h"
+
+namespace Veltrane::UI {
+
+using Parts = TransferEnterPopup;
+
+std::string TransferMakePopup::Title() const {
+    return Loc::T("Tạo Mã Chuyển Máy");
+}
+
+void TransferMakePopup::Build(RectNode* window) {
+    _body = UIKit::Stretch(UIKit::New("Body", window));
+    Parts::Hint(_body.Get(), Loc::T("Đặt mật khẩu 6–32 ký tự. Máy mới cần cả mã và mật khẩu này."));
+    _pass = Parts::PassField(_body.Get(), Loc::T("Mật khẩu..."), -224);
+    _again = Parts::PassField(_body.Get(), Loc::T("Nhập lại mật khẩu..."), -348);
+    _msg = Parts::Message(_body.Get(), -470);
+    FormParts::Buttons(
+        _body.Get(), [this] { Close(); }, Loc::T("Tạo Mã"), [this] { Make(); });
+}
+
+void TransferMakePopup::Make() {
+    if (_busy) return;
+    const int length = Parts::Letters(_pass->Text());
+    if (length < Parts::ShortestPass || length > Parts::LongestPass)
+        return _msg->SetText(Loc::T("Mật khẩu cần 6–32 ký tự."));
+    if (_pass->Text() != _again->Text()) return _msg->SetText(Loc::T("Hai mật khẩu chưa khớp."));
+    _busy = true;
+    _msg->SetText(Loc::T("Đang tạo mã…"));
+    Backend::MakeTransferCode(_pass->Text(), [popup = Ref(this)](const AccountReply& reply) {
+        if (!popup) return;
+        popup->_busy = false;
+        if (!reply.ok) return popup->_msg->SetText(Why(reply.err));
+        Telemetry::Log("transfer_made");
+        if (popup->_done) popup->_done();
+        popup->ShowCode(reply.code);
+    });
+}
+
+std::string TransferMakePopup::Why(std::string_view err) {
+    if (err == "pass_short" || err == "pass_long") return Loc::T("Mật khẩu cần 6–32 ký tự.");
+    if (err == "pass_bad") return Loc::T("Mật khẩu có ký tự không dùng được.");
+    if (err == "session_replaced")
+        return Loc::T("Tài khoản đang mở trên máy khác. Chơi tiếp trên máy này rồi tạo lại mã.");
+    if (err == "rate_limited") return Loc::T("Tạo mã quá nhiều lần. Thử lại sau ít phút.");
+    return Parts::NetWhy(err);
+}
+
+void TransferMakePopup::ShowCode(const std::string& code) {
+    _body->Clear();
+    auto* head = UIKit::Text(_body, Loc::T("Mã chuyển máy của bạn"), 36, Theme::TextDim);
+    UIKit::OneLine(UIKit::Pin(head, 0.5f, 1, 0, -116, 860, 50), 24);
+    Image* plate = UIKit::Pin(UIKit::Panel(_body, Pnl::Dark, "Code"), 0.5f, 1, 0, -180, 820, 170);
+    Label* letters = UIKit::Stretch(UIKit::Text(plate, code, 68, {}, {}, Tx::Thick), 10, 10, 10, 10);
+    letters->letterSpacing = 6;
+    Tw::Scale(&plate->rect, 0.9f, 1, 0.3f, Ease::OutBack);
+
+    auto copy = [code] {
+        Input::SetClipboard(code);
+        Events::ShowToast(Loc::T("Đã sao chép mã chuyển máy"));
+    };
+    UIKit::Pin(UIKit::Button(_body, Loc::T("Sao chép"), Btn::Blue, copy, 300, 96, 32), 0.5f, 1, 0, -376, 300, 96);
+    auto* care = UIKit::Text(_body,
+                             Loc::T("• Chụp màn hình hoặc ghi lại mã, và nhớ mật khẩu: mã chỉ hiện một lần.\n• Mỗi mã "
+                                    "dùng được một lần. Tạo mã mới thì mã cũ hết hiệu lực.\n• Đừng đưa mã và mật khẩu "
+                                    "cho người khác."),
+                             28, {}, {Along::Left, Up::Top}, Tx::Plain, "Care");
+    UIKit::Shrink(UIKit::Pin(care, 0.5f, 1, 0, -500, 820, 300), 22)->lineSpacing = 6;
+    auto* close = UIKit::Button(
+        _body, Loc::T("Đã ghi lại"), Btn::Primary, [this] { Close(); }, 380, 112, 38);
+    UIKit::Pin(close, 0.5f, 0, 0, 44, 380, 112);
+}
+
+}  // namespace Veltrane::UI
