@@ -1,6 +1,7 @@
 #include <mutex>
 
 #include "base/SmallServer.h"
+#include "engine/io/Folders.h"
 #include "engine/io/Preferences.h"
 #include "meta/Wallet.h"
 #include "net/Backend.h"
@@ -15,6 +16,8 @@ namespace {
 // with its status, or nothing at all, as when the line breaks.
 struct ServerLink : Rules {
     ServerLink() {
+        std::filesystem::remove_all(folder);
+        Folders::UseOwn(folder);
         Preferences::Forget();
         Backend::Init(server.url);
         Backend::Begin();
@@ -24,6 +27,7 @@ struct ServerLink : Rules {
         TimeUtil::DebugOffsetSeconds = 0;
         Preferences::Forget();
         Features::Heard("");
+        std::filesystem::remove_all(folder);
     }
 
     std::string Reply(const std::string& request) {
@@ -62,6 +66,7 @@ struct ServerLink : Rules {
         return [this](const TxReply& reply) { told += reply.Ok ? "ok " : reply.Err + ' '; };
     }
 
+    const Path folder = std::filesystem::temp_directory_path() / ("veltrane-link-" + std::to_string(::getpid()));
     std::mutex lock;
     std::vector<std::string> heard, answers;
     std::string login = R"({"token":"t1","player":"PX","server":{"id":3,"name":"Kim"}})";
@@ -217,6 +222,24 @@ TEST_F(ServerLink, AChosenServerThatRefusesIsForgotten) {
     Backend::DayCheck();
     Settle();
     EXPECT_NE(heard.back().find("\"sync\""), heard.back().npos);
+}
+
+// What was played before there was a server goes to a fresh account, as it was then, until the server has taken it.
+TEST_F(ServerLink, TheGameFromBeforeTheServerIsTakenAlongOnce) {
+    const std::string fresh = R"({"ok":true,"result":{"fresh":true},"changed":{"stageCleared":0}})";
+    answers = {fresh, R"({"err":"busy"})", fresh, R"({"ok":true})", fresh};
+    Files::Write(SaveManager::PathMain(), "played offline");
+    S().stageCleared = 9;
+    int connected = 0;
+    for (int i = 0; i < 3; ++i) {
+        Backend::Connect([&connected](bool ok) { connected += ok; }, 12);
+        Settle();
+        Files::Write(SaveManager::PathMain(), "another game");
+    }
+    EXPECT_EQ(connected, 3);
+    ASSERT_EQ(heard.size(), 6u);
+    for (size_t i : {2u, 4u})
+        EXPECT_NE(heard[i].find(R"("cmd":"import","args":{"save":"played offline"})"), heard[i].npos) << heard[i];
 }
 
 TEST_F(ServerLink, ANewDeviceChoosesAmongOpenServers) {
