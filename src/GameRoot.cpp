@@ -11,6 +11,7 @@
 #include "core/Front.h"
 #include "core/G.h"
 #include "core/Juice.h"
+#include "core/Live.h"
 #include "core/Loc.h"
 #include "core/NetClock.h"
 #include "core/ReviewAsk.h"
@@ -27,6 +28,7 @@
 #include "minigames/MiniGames.h"
 #include "net/Backend.h"
 #include "net/PlayGamesLink.h"
+#include "packs/LiveData.h"
 #include "packs/Packs.h"
 #include "platform/FirebaseKit.h"
 #include "platform/GameNotifications.h"
@@ -55,6 +57,7 @@ GameRoot::GameRoot() {
         call();
     };
     FillFront();
+    step("data set", [] { LiveData::Init(); });
     step("texts", [] { Loc::Init(); });
     step("bundles", [] { Packs::Init(); });
     step("server link", [] {
@@ -153,6 +156,8 @@ void GameRoot::FillFront() {
     };
     Front::CurrentScreen = [] { return G::UI && G::UI->Current ? ClassName(typeid(*G::UI->Current)) : ""; };
     Front::Quit = [](bool again) { again ? App::Get().Restart() : App::Get().Quit(); };
+    Front::DataHeaders = LiveData::Headers;
+    Front::DataSetNamed = LiveData::Heard;
     Front::Device = [] {
         utsname system{};
         ::uname(&system);
@@ -182,6 +187,9 @@ void GameRoot::WatchOutfits() {
 void GameRoot::Start() {
     Pictures::FinishAll();  // the splash, which was loaded while the window opened
     ReviewAsk::Launched();
+    Packs::Begin();
+    Live::Begin(Packs::BaseUrl(), LiveData::VersionCode());
+    LiveData::Begin();
     Backend::Begin();
     PlayGames::Install();
     _host.Start(NetClock::Check());

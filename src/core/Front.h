@@ -4,6 +4,8 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 #include "core/Names.h"
 
@@ -38,6 +40,12 @@ struct DeviceInfo {
     int memoryMb = 0, width = 0, height = 0;
 };
 inline std::function<DeviceInfo()> Device = [] { return DeviceInfo(); };
+
+// What a game server is told with each request about the data that is read here, and the set that it names in answer.
+inline std::function<std::vector<std::pair<std::string, std::string>>()> DataHeaders = [] {
+    return std::vector<std::pair<std::string, std::string>>();
+};
+inline std::function<void(const std::string& set)> DataSetNamed = [](auto&) {};
 
 // Ends the program in order, and starts it again when asked to.
 inline std::function<void(bool again)> Quit = [](bool) {};

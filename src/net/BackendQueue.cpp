@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "core/Events.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -256,6 +257,7 @@ HttpRequest Backend::Get(std::string_view path, std::string_view token) {
     constexpr double timeout = 15;
     HttpRequest request{.url = Url + std::string(path), .seconds = timeout};
     request.headers.emplace_back("X-Client-Version", Version);
+    for (auto& header : Front::DataHeaders()) request.headers.push_back(std::move(header));
     if (!token.empty()) request.headers.emplace_back("Authorization", "Bearer " + std::string(token));
     return request;
 }
@@ -272,6 +274,7 @@ void Backend::Heard(const HttpCall& call) {
     if (call.Status() == 0) return;
     Features::Heard(call.Header(Features::Header));
     LocalOnlineService::HeardChat(call.Header("X-Chat"));
+    Front::DataSetNamed(call.Header("X-Data"));
 }
 
 void Backend::SetBlock(const ServerBlock& block) {

@@ -10,7 +10,6 @@
 #include "engine/base/Record.h"
 #include "engine/base/Text.h"
 #include "engine/io/Folders.h"
-#include "engine/io/Resources.h"
 #include "packs/LiveData.h"
 
 namespace Veltrane::Platform {
@@ -100,15 +99,16 @@ void Packs::Enter(Index& index, const BundleRef& bundle) {
     }
 }
 
-void Packs::Init() {
+void Packs::Init(const std::string& text) {
     _host.StopAll();
     _begun = _running = false;
     _status = State::Off;
+    _partly = _bytesTotal = _bytesDone = 0;
+    _baseUrl.clear();
     _catalog = nullptr;
     _fixes.clear();
     _index.clear();
     _here.clear();
-    const std::string text = Resources::Text("Data/packs");
     if (text.empty()) return;
     auto catalog = std::make_shared<Catalog>();
     try {

@@ -12,6 +12,7 @@
 #include "engine/base/Sequence.h"
 #include "engine/base/Signal.h"
 #include "engine/io/Files.h"
+#include "engine/io/Resources.h"
 #include "engine/io/Tasks.h"
 #include "packs/AssetBundle.h"
 
@@ -31,7 +32,7 @@ public:
         bool HasSafeName() const;  // it names a file in the folder of bundles, and no other
     };
 
-    static void Init();
+    static void Init(const std::string& catalog = Resources::Text("Data/packs"));
 
     // By path without extension, in any case. T: Sprite, std::shared_ptr<SoundClip>, or std::string for a text.
     template <class T>

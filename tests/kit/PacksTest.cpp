@@ -64,6 +64,7 @@ protected:
         std::string body = _file.substr(from, to - from + 1);
         if (damages.exchange(false)) body[100] ^= 1;
         served += int64_t(body.size());
+        firstAsked = std::min(firstAsked.load(), int64_t(from));
         const std::string head = part ? "HTTP/1.1 206 Partial\r\n" : "HTTP/1.1 200 OK\r\n";
         const std::string length = saysLength ? "Content-Length: " + std::to_string(body.size()) + "\r\n" : "";
         return head + length + "Connection: close\r\n\r\n" + body;
@@ -75,17 +76,22 @@ protected:
             if (so()) return true;
             Clock::Advance(1 / 60.);
             HttpCall::StepAll(2);
+            std::this_thread::sleep_for(std::chrono::microseconds(500));  // for work beside the frames
             SequenceHost::StepAll();
         }
         return false;
     }
     static bool Reaches(Packs::State state) {
-        return Until([state] { return Packs::Status() == state; });
+        const bool reached = Until([state] { return Packs::Status() == state; });
+        if (!reached)
+            ADD_FAILURE() << "state " << int(Packs::Status()) << ", " << Packs::BytesDone() << " of "
+                          << Packs::BytesTotal() << ' ' << Packs::Error();
+        return reached;
     }
     bool FileIsWhole() const { return Files::Read(Folders::Own() / "packs/far.bundle") == _file; }
 
     std::atomic<bool> ignoresRanges = false, saysLength = true, damages = false;
-    std::atomic<int64_t> served = 0;
+    std::atomic<int64_t> served = 0, firstAsked = 0;
 
 private:
     const std::string _file = Noise(9'000'001);
@@ -102,12 +108,12 @@ TEST_F(Download, GoesOnWhereItWasBrokenOff) {
     EXPECT_FALSE(Packs::AllHere());
 
     Packs::Init();  // another start of the game
-    served = 0;
+    firstAsked = served = 9'000'001;
     Packs::Pause(false);
     Packs::Begin();
     ASSERT_TRUE(Reaches(Packs::State::Done)) << Packs::Error();
     EXPECT_TRUE(FileIsWhole());
-    EXPECT_LT(served, 8'000'000);
+    EXPECT_GT(firstAsked, 1'000'000) << "what was there is not asked for again";
     EXPECT_TRUE(Packs::StageReady(3, false));
     EXPECT_EQ(Packs::Fraction(), 1);
 }

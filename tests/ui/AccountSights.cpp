@@ -1,17 +1,24 @@
+#include <ctime>
+
 #include "Sights.h"
 #include "core/G.h"
+#include "core/Live.h"
 #include "core/Loc.h"
 #include "core/Notify.h"
 #include "core/TimeUtil.h"
 #include "meta/Reward.h"
+#include "packs/Packs.h"
+#include "platform/Network.h"
 #include "save/PlayerSave.h"
 #include "ui/Places.h"
 #include "ui/UIManager.h"
+#include "ui/screens/HomeChips.h"
 #include "ui/screens/account/AccountPopup.h"
 #include "ui/screens/account/FramePopup.h"
 #include "ui/screens/account/GiftCodePopup.h"
 #include "ui/screens/account/MailReadPopup.h"
 #include "ui/screens/account/NetUi.h"
+#include "ui/screens/account/PacksPopup.h"
 #include "ui/screens/account/PrivacyPopup.h"
 #include "ui/screens/account/RenamePopup.h"
 #include "ui/screens/account/ServerPopup.h"
@@ -78,6 +85,38 @@ static void Blocked(std::string_view kind) {
     NetUi::OnBlocked({.Kind = std::string(kind), .Until = TimeUtil::NowUnix() + 90000, .InSession = true});
 }
 
+// A download that nobody answers, in one of its states.
+static void Download(Network::Way way, const std::string& url, bool paused = false) {
+    Network::Pretend = way;
+    Packs::AskedThisSession = true;
+    Packs::Init(R"({"url":")" + url + R"(","bundles":[{"name":"x","group":"enemy","file":"x.bundle","md5":"0",
+        "size":187654321,"assets":[]}]})");
+    Packs::Pause(paused);
+    Packs::Begin();
+}
+
+static void NoDownload() {
+    Packs::Init("");
+    Network::Pretend.reset();
+}
+
+static void DownloadPopup(Network::Way way, const std::string& url, bool paused = false) {
+    Download(way, url, paused);
+    G::UI->Open<PacksPopup>();
+    NoDownload();  // the popup stays as it is
+}
+
+static std::string Iso(int64_t unix) {
+    const std::time_t at = unix;
+    char text[32];
+    return {text, std::strftime(text, sizeof text, "%Y-%m-%dT%H:%M:%SZ", std::gmtime(&at))};
+}
+
+static void MaintenanceSoon() {
+    const int64_t now = TimeUtil::NowUnix();
+    Live::Apply(R"({"maintenance":{"start":")" + Iso(now + 7200) + R"(","end":")" + Iso(now + 9000) + R"("}})");
+}
+
 const std::vector<Sight>& AccountSights() {
     static const std::vector<Sight> sights{
         {"profile", [] { Places::Profile(); }},
@@ -97,6 +136,25 @@ const std::vector<Sight>& AccountSights() {
         {"new version", [] { Blocked(ServerBlock::UpdateRequired); }},
         {"played elsewhere", [] { NetUi::OnLost("session_replaced"); }},
         {"locked account", [] { NetUi::OnLost("banned"); }},
+        {"download", [] { DownloadPopup(Network::Way::Local, "http://127.0.0.1:9/"); }},
+        {"download asks", [] { DownloadPopup(Network::Way::MobileData, "http://127.0.0.1:9/"); }},
+        {"download waits", [] { DownloadPopup(Network::Way::None, "http://127.0.0.1:9/"); }},
+        {"download paused", [] { DownloadPopup(Network::Way::Local, "http://127.0.0.1:9/", true); }},
+        {"download failed", [] { DownloadPopup(Network::Way::Local, ""); }},
+        {"nothing to download", [] { G::UI->Open<PacksPopup>(); }},
+        {"news at home",
+         [] {
+             Download(Network::Way::MobileData, "http://127.0.0.1:9/");
+             MaintenanceSoon();
+             Places::Home();
+         }},
+        {"maintenance ahead",
+         [] {
+             NoDownload();
+             MaintenanceSoon();
+             HomeChips::ShowMaintenance();
+             Live::Stop();
+         }},
         {"looks", [] { Places::Outfits(); }},
         {"looks pinned", PinnedLook},
         {"mail",

@@ -73,6 +73,7 @@ void HomeScreen::Build(RectNode* root) {
     _sides.Build(root);
     _cards.Build(root);
     _ticker.Build(root);
+    _chips.Build(root);
 
     _events.push_back(Events::ProgressChanged.Listen([this] { _stale = true; }));
     _events.push_back(Events::WalletChanged.Listen([this] { _dotsStale = true; }));
@@ -127,6 +128,7 @@ void HomeScreen::ShowLoginFlow() {
 void HomeScreen::Tick(float dt) {
     if (_stale) Refresh();
     if (_dotsStale) RefreshDots();
+    _chips.Tick(dt);
     _life->Tick(dt);
     _tod->Tick(dt);
     _cards.Tick(dt);

@@ -11,6 +11,7 @@
 #include "ui/UIAmbient.h"
 #include "ui/UIKit.h"
 #include "ui/UIScreen.h"
+#include "ui/screens/HomeChips.h"
 #include "ui/screens/HomeEvents.h"
 #include "ui/screens/HomeLife.h"
 #include "ui/screens/HomeSides.h"
@@ -91,6 +92,7 @@ private:
     HomeSides _sides;
     HomeEvents _cards;
     HomeTicker _ticker;
+    HomeChips _chips;
     std::unique_ptr<HomeLife> _life;
     std::unique_ptr<HomeTimeOfDay> _tod;
     Ref<UIAmbient> _ambient;

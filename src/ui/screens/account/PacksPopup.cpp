@@ -1,0 +1,106 @@
+#include "ui/screens/account/PacksPopup.h"
+
+#include <cmath>
+
+#include "core/Fmt.h"
+#include "core/Loc.h"
+#include "platform/Network.h"
+
+namespace Veltrane::UI {
+
+using State = Packs::State;
+
+std::string PacksPopup::Title() const {
+    return Loc::T("Tài Nguyên Bổ Sung");
+}
+
+std::string PacksPopup::Mb(int64_t bytes) {
+    return Fmt::Num(std::ceil(double(bytes) / 1'048'576)) + " MB";
+}
+
+void PacksPopup::Build(RectNode* window) {
+    const Align top(Along::Centre, Up::Top);
+    _body = UIKit::Shrink(UIKit::Text(window, "", 30, {}, top, Tx::Plain, "Body"), 24);
+    UIKit::At(_body.Get(), 0.5f, 1, 0, -130, 800, 210, 0.5f, 1);
+    _bar = UIKit::MakeBar(window, Color::Rgb(0x5BC8FF), 760, 54, true, 26);
+    UIKit::At(_bar->Root, 0.5f, 1, 0, -370, 760, 54, 0.5f, 1);
+    _status = UIKit::Shrink(UIKit::Text(window, "", 27, Theme::TextDim, top, Tx::Plain, "Status"), 22);
+    UIKit::At(_status.Get(), 0.5f, 1, 0, -446, 800, 120, 0.5f, 1);
+    _a = UIKit::Button(window, "", Btn::Green, nullptr, 360, 108, 32);
+    _b = UIKit::Button(window, "", Btn::Blue, nullptr, 360, 108, 32);
+    _changed = Packs::Changed.Listen([this] { Refresh(); });
+    Refresh();
+}
+
+void PacksPopup::Refresh() {
+    if (!_body) return _changed.End();
+    if (_went) return;
+    if (_ready && _ready()) {
+        _went = true;
+        const auto then = _then;
+        Close();
+        if (then) then();
+        return;
+    }
+    _body->SetText(
+        _ready ? Loc::F("Các chương sau cần thêm hình yêu thú, Yêu Vương và cảnh nền (còn {0} MB). Màn chơi bắt đầu "
+                        "ngay khi tải xong.",
+                        Fmt::Num(std::ceil(Packs::MissingMb(Packs::StageGroups()))))
+               : Loc::F("Yêu thú, Yêu Vương các chương sau, Linh Thú, trang phục và video đột phá cảnh giới — tải một "
+                        "lần, khoảng {0}.",
+                        Mb(Packs::BytesTotal())));
+    _bar->Set(float(Packs::Fraction()), Loc::F("{0} / {1}", Mb(Packs::BytesDone()), Mb(Packs::BytesTotal())));
+    if (Packs::Status() == State::Downloading)
+        _status->SetText(Loc::F("Đang tải… {0}%", int(Packs::Fraction() * 100)));
+    const bool net = Network::Up();
+    if (_shown == Packs::Status() && _shownNet == net) return;
+    _shown = Packs::Status();
+    _shownNet = net;
+    ShowState();
+}
+
+void PacksPopup::ShowState() {
+    const Action close{Loc::T("Đóng"), Btn::Dark, [this] { Close(); }};
+    auto closeAs = [&close](Btn style) { return Action{close.label, style, close.tap}; };
+    switch (*_shown) {
+        case State::Off:
+        case State::Done:
+            _status->SetText(Loc::T("Đã có đủ tài nguyên."));
+            return Buttons(closeAs(Btn::Green), {});
+        case State::Waiting:
+            _status->SetText(_shownNet ? Loc::T("Đang chuẩn bị…")
+                                       : Loc::T("Đang chờ kết nối mạng… (tự tải khi có mạng)"));
+            return Buttons(closeAs(Btn::Blue), {});
+        case State::Asking:
+            _status->SetText(Loc::T("Bạn đang dùng dữ liệu di động. Tải ngay, hay đợi Wi-Fi (tự tải khi có)?"));
+            return Buttons({Loc::T("Tải ngay"), Btn::Green, [] { Packs::AllowCellular(true); }},
+                           {Loc::T("Đợi Wi-Fi"), Btn::Blue, close.tap});
+        case State::Downloading:
+            return Buttons({Loc::T("Tạm dừng"), Btn::Blue, [] { Packs::Pause(true); }}, close);
+        case State::Paused:
+            _status->SetText(Loc::T("Đã tạm dừng."));
+            return Buttons({Loc::T("Tiếp tục"), Btn::Green, [] { Packs::Pause(false); }}, close);
+        case State::Failed:
+            _status->SetText(Loc::F("Chưa tải được ({0}). Kiểm tra mạng rồi thử lại.",
+                                    Packs::Error().empty() ? "?" : Packs::Error()));
+            return Buttons({Loc::T("Thử lại"), Btn::Green, [] { Packs::Kick(); }}, close);
+    }
+}
+
+void PacksPopup::Buttons(const Action& a, const Action& b) {
+    const float side = b.label.empty() ? 0 : 195;
+    UIKit::At(_a.Get(), 0.5f, 0, -side, 64, 360, 108, 0.5f, 0);
+    UIKit::At(_b.Get(), 0.5f, 0, side, 64, 360, 108, 0.5f, 0);
+    Set(*_a, a);
+    Set(*_b, b);
+}
+
+void PacksPopup::Set(Engine::Button& button, const Action& action) {
+    button.rect.SetActive(!action.label.empty());
+    if (action.label.empty()) return;
+    UIKit::SetLabel(&button, action.label);
+    UIKit::SetStyle(&button, action.style);
+    button.SetTap(action.tap);
+}
+
+}  // namespace Veltrane::UI
