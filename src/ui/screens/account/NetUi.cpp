@@ -6,16 +6,25 @@
 #include "core/Loc.h"
 #include "core/Version.h"
 #include "net/Backend.h"
+#include "packs/LiveData.h"
 #include "ui/ConfirmPopup.h"
 #include "ui/InfoPopup.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 #include "ui/UIKit.h"
 #include "ui/UIManager.h"
+#include "ui/screens/TitleScreen.h"
 
 namespace Veltrane::UI {
 
 namespace {
+
+void Notice(RectNode* window, std::string_view text, std::string_view ok, std::function<void()> tapped, float width) {
+    auto* label = UIKit::Text(window, text, 32, {}, {Along::Left, Up::Top}, Tx::Plain);
+    UIKit::Shrink(UIKit::Stretch(label, 60, 140, 60, 180), 22);
+    auto* button = UIKit::Button(window, ok, Btn::Primary, std::move(tapped), width, 110, 40);
+    UIKit::At(button, 0.5f, 0, 0, 50, width, 110, 0.5f, 0);
+}
 
 // Stays open when its button leads elsewhere.
 class NoticePopup : public Popup {
@@ -26,10 +35,8 @@ public:
     Vec2 Size() const override { return {900, 760}; }
     std::string Title() const override { return _title; }
     void Build(RectNode* window) override {
-        auto* text = UIKit::Text(window, _text, 32, {}, {Along::Left, Up::Top}, Tx::Plain);
-        UIKit::Shrink(UIKit::Stretch(text, 60, 140, 60, 180), 22);
-        auto tapped = [this] { _act ? _act() : Close(); };
-        UIKit::At(UIKit::Button(window, _ok, Btn::Primary, tapped, 380, 110, 40), 0.5f, 0, 0, 50, 380, 110, 0.5f, 0);
+        Notice(
+            window, _text, _ok, [this] { _act ? _act() : Close(); }, 380);
     }
 
 private:
@@ -37,14 +44,28 @@ private:
     const std::function<void()> _act;
 };
 
+class RestartPopup : public Popup {
+public:
+    bool CloseOnDim() const override { return false; }
+    Vec2 Size() const override { return {900, 560}; }
+    std::string Title() const override { return Loc::T("Có Bản Cập Nhật"); }
+    void Build(RectNode* window) override {
+        Notice(window,
+               Loc::T("Trò chơi vừa được cập nhật số liệu (cân bằng, sửa lỗi) và bản cập nhật đã tải xong. Khởi động "
+                      "lại để chơi tiếp."),
+               Loc::T("Khởi động lại"), LiveData::RestartNow, 420);
+    }
+};
+
 }  // namespace
 
 void NetUi::Listen() {
-    static Subscription waiting, lost, blocked, lifted;
+    static Subscription waiting, lost, blocked, lifted, data;
     waiting = Backend::Waiting.Listen(OnWaiting);
     lost = Backend::Lost.Listen(OnLost);
     blocked = Backend::Blocked.Listen(OnBlocked);
     lifted = Backend::BlockLifted.Listen(OnBlockLifted);
+    data = LiveData::Changed.Listen(OnData);
 }
 
 std::string NetUi::UpdateText() {
@@ -113,6 +134,21 @@ void NetUi::OnBlocked(const ServerBlock& block) {
 void NetUi::OnBlockLifted() {
     if (_block) _block->Close();
     _block = nullptr;
+}
+
+// The title takes a new set by itself.
+void NetUi::OnData() {
+    if (_dataAsked || LiveData::PendingId.empty() || !LiveData::RulesPending || !LiveData::MayRestart()) return;
+    if (!G::UI || TitleScreen::Showing()) return;
+    _dataAsked = true;
+    _host.Start(AskRestart());
+}
+
+Sequence NetUi::AskRestart() {
+    auto busy = [] { return !G::UI || G::UI->HasPopup() || G::UI->InBattle || TitleScreen::Showing(); };
+    while (busy()) co_await Seconds{1};
+    OnWaiting(false);
+    G::UI->Open<RestartPopup>();
 }
 
 }  // namespace Veltrane::UI
