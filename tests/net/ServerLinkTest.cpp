@@ -6,6 +6,7 @@
 #include "meta/Wallet.h"
 #include "net/Backend.h"
 #include "net/Features.h"
+#include "net/PlayGamesLink.h"
 #include "net/ServerRules.h"
 #include "rules/RulesFixture.h"
 
@@ -240,6 +241,23 @@ TEST_F(ServerLink, TheGameFromBeforeTheServerIsTakenAlongOnce) {
     ASSERT_EQ(heard.size(), 6u);
     for (size_t i : {2u, 4u})
         EXPECT_NE(heard[i].find(R"("cmd":"import","args":{"save":"played offline"})"), heard[i].npos) << heard[i];
+}
+
+TEST_F(ServerLink, TheStoresIdentityIsTiedToAnAccountOnce) {
+    PlayGamesLink::Reset();
+    PlayGamesLink::RequestSession = [](auto done) { done("s1"); };
+    PlayGamesLink::SetSignedIn(true);
+    const std::string hello = R"({"ok":true,"result":{"fresh":false}})";
+    answers = {hello, Status(500, ""), hello, R"({"ok":true,"linked":true})", hello};
+    for (int i = 0; i < 3; ++i) {
+        Backend::Connect([](bool) {}, 12);
+        Settle();
+        for (int frame = 0; frame < 200; ++frame) Frame();
+    }
+    PlayGamesLink::Reset();
+    const std::string link = R"(account/recall {"session":"s1","manual":false})";
+    EXPECT_EQ(std::ranges::count(heard, link), 2) << "a failed one is tried again";
+    EXPECT_EQ(heard.size(), 6u);
 }
 
 TEST_F(ServerLink, ANewDeviceChoosesAmongOpenServers) {
