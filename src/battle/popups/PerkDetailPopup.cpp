@@ -16,14 +16,14 @@ void PerkDetailPopup::Build(RectNode* window) {
     const PerkDef& perk = *_o.Perk;
     Sprite icon = Art::Perk(perk.icon);
     if (!icon) icon = Art::Perk(perk.setId + "_aw");
-    UIKit::At(UIKit::Icon(window, icon, 150, perk.name, BattleHUD::SetColor(perk.setId)), 0, 1, 50, -96, 150, 150, 0,
+    UIKit::At(UIKit::Icon(window, icon, 150, perk.name, BattleHUD::SetColor(perk.setId)), 0, 1, 75, -96, 150, 150, 0,
               1);
-    PerkChoicePopup::WhenTag(window, PerkWhen::Tag(&perk, _o.NextLv), 226, -104, 40);
+    PerkChoicePopup::WhenTag(window, PerkWhen::Tag(&perk, _o.NextLv), 251, -104, 40);
     auto* what = UIKit::Text(window, Kind(), 30, Theme::Gold, Along::Left, Tx::Thick, "What");
-    UIKit::Shrink(UIKit::At(what, 0, 1, 226, -156, 660, 44, 0, 1), 20);
+    UIKit::Shrink(UIKit::At(what, 0, 1, 251, -156, 660, 44, 0, 1), 20);
     auto* set =
         UIKit::Text(window, PerkChoicePopup::SetBrief(perk, &_o, true), 28, {}, Along::Left, Tx::Outline, "Set");
-    UIKit::OneLine(UIKit::At(set, 0, 1, 226, -200, 660, 40, 0, 1), 22);
+    UIKit::OneLine(UIKit::At(set, 0, 1, 251, -200, 660, 40, 0, 1), 22);
 
     auto* lines = UIKit::Text(window, Lines(), 28, {}, {Along::Left, Up::Top}, Tx::Outline, "Lines");
     UIKit::Shrink(UIKit::At(lines, 0.5f, 1, 0, -270, 840, 400, 0.5f, 1), 22);

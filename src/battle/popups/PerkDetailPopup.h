@@ -13,7 +13,7 @@ class PerkDetailPopup : public Popup {
 public:
     explicit PerkDetailPopup(const PerkRuntime::Offer& offer) : _o(offer) {}
 
-    Vec2 Size() const override { return {940, 1120}; }
+    Vec2 Size() const override { return {990, 1120}; }
     std::string Title() const override { return _o.Perk->name; }
     void Build(RectNode* window) override;
 

@@ -34,14 +34,15 @@ void SetPreviewPopup::Build(RectNode* window) {
 void SetPreviewPopup::Piece(RectNode* area, int i) {
     const GearItemDef& item = _set.items[size_t(i)];
     RectNode* cell = UIKit::New("Piece" + std::to_string(i), area);
-    UIKit::Pin(cell, 0, 1, 290 * float(i % 3), -180 * float(i / 3), 280, 170);
+    UIKit::Pin(cell, 0, 1, 290 * float(i % 3), -186 * float(i / 3), 280, 178);
     const Sprite skin = UISkin::Frame(4);
     auto* frame =
         UIKit::Image(cell, skin ? skin : ProcSprites::Rounded(8, Theme::PanelDark, Theme::Gold, 2), {}, false, "Frame");
     UIKit::At(frame, 0.5f, 1, 0, 0, 120, 120, 0.5f, 1)->aspect = Aspect::Free;
     UIKit::At(UIKit::Icon(frame, Art::Gear(item.icon), 100, item.name, Theme::Gold), 0.5f, 0.5f, 0, 0, 100, 100);
     auto* name = UIKit::Text(cell, item.name, 24, {}, {}, Tx::Shadow, "Name");
-    UIKit::OneLine(UIKit::At(name, 0.5f, 0, 0, 0, 298, 44, 0.5f, 0), 22);
+    name->lineSpacing = -14;
+    UIKit::Shrink(UIKit::At(name, 0.5f, 0, 0, 0, 284, 58, 0.5f, 0), 22);
 }
 
 }  // namespace Veltrane::UI

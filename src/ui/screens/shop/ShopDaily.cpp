@@ -150,7 +150,7 @@ void ShopScreen::BuildPassPromo() {
     auto* name = UIKit::Text(card, G::Pass->Cfg().name, 46, Theme::Gold, Along::Left, Tx::Title, "Name");
     UIKit::OneLine(UIKit::Pin(name, 0, 1, 210, -36, 520, 60), 30);
     _passLevel = UIKit::Text(card, "", 26, {}, Along::Left, Tx::Outline, "Level");
-    UIKit::Shrink(UIKit::Pin(_passLevel.Get(), 0, 1, 210, -102, 560, 70), 22);
+    UIKit::Shrink(UIKit::Pin(_passLevel.Get(), 0, 1, 210, -102, 640, 70), 22);
     auto* button = UIKit::Button(
         card, Loc::T("Xem thưởng"), Btn::Primary, [] { Places::Pass(); }, 300, 100, 34);
     UIKit::Pin(button, 0, 0, 210, 30, 300, 100);

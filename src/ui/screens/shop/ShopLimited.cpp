@@ -71,10 +71,13 @@ void ShopScreen::LimitedInfo(RectNode* card, const LimitedBannerDef& banner) {
     const GearSetDef& set = *G::Data->GearSets.Find(banner.set);
     line(Loc::T("Bộ S giới hạn"), 24, Theme::TextDim, -9, 40, Tx::Outline);
     line(banner.name, 38, Color::Rgb(0xDDE5FF), -48, 50, Tx::Title);
-    line(banner.tagline, 22, Color::Rgb(0xAFC0FF), -96, 40, Tx::Outline);
-    LimitedSet(panel, set);
+    auto* says = UIKit::Text(panel, banner.tagline, 22, Color::Rgb(0xAFC0FF), {}, Tx::Outline, "Says");
+    says->lineSpacing = -14;
+    const float saysHigh = std::max(40.f, says->Preferred(436).y + 4);
+    UIKit::At(says, 0.5f, 1, 0, -96, 436, saysHigh, 0.5f, 1);
+    LimitedSet(panel, set, -100 - saysHigh);
 
-    float y = -214;
+    float y = -174 - saysHigh;
     auto rule = [panel, &y](const std::string& text, const Color& color) {
         auto* label = UIKit::Text(panel, text, 22, color, {Along::Left, Up::Top}, Tx::Outline, "Rule");
         label->lineSpacing = -14;
@@ -94,8 +97,8 @@ void ShopScreen::LimitedInfo(RectNode* card, const LimitedBannerDef& banner) {
     _limFiftyPill = &pill->rect;
 }
 
-void ShopScreen::LimitedSet(RectOf panel, const GearSetDef& set) {
-    RectNode* row = UIKit::At(UIKit::New("Items", panel), 0.5f, 1, 0, -140, 420, 64, 0.5f, 1);
+void ShopScreen::LimitedSet(RectOf panel, const GearSetDef& set, float y) {
+    RectNode* row = UIKit::At(UIKit::New("Items", panel), 0.5f, 1, 0, y, 420, 64, 0.5f, 1);
     const Sprite skin = UISkin::Frame(4);
     const Sprite frame = skin ? skin : ProcSprites::Rounded(8, Theme::PanelDark, Theme::Gold, 2);
     for (size_t i = 0; i < set.items.size(); i++) {

@@ -92,11 +92,12 @@ void ShopScreen::LobbyConsign() {
 void ShopScreen::LotCard(RectOf grid, const AuctionLot& lot, bool settled) {
     auto* card = UIKit::Panel(grid, lot.Rarity < 4 ? Pnl::Mid : Pnl::Card, "Lot", false);
     const std::string amount = lot.Kind == "res" ? "×" + Fmt::Num(double(lot.Amount)) : "";
-    RectNode* cell = UIKit::ItemCell(card, AuctionScreen::IconOf(&lot), lot.Rarity, 130, amount, lot.S);
-    UIKit::At(cell, 0.5f, 1, 0, -18, 130, 130, 0.5f, 1);
+    RectNode* cell = UIKit::ItemCell(card, AuctionScreen::IconOf(&lot), lot.Rarity, 122, amount, lot.S);
+    UIKit::At(cell, 0.5f, 1, 0, -14, 122, 122, 0.5f, 1);
     auto* name = UIKit::Text(card, SocialKit::Safe(lot.Name), 26, Theme::Rarity(lot.Rarity).Toward({}, 0.3f), {},
                              Tx::Outline, "Name");
-    UIKit::OneLine(UIKit::At(name, 0.5f, 1, 0, -152, 290, 38, 0.5f, 1), 22)->ellipsis = true;
+    name->lineSpacing = -14;
+    UIKit::Shrink(UIKit::At(name, 0.5f, 1, 0, -138, 290, 58, 0.5f, 1), 22)->ellipsis = true;
     if (settled) {
         card->rect.GetOrAdd<CanvasGroup>()->alpha = 0.5f;
         RectNode* pill = SocialKit::Pill(card, Loc::T("Đã chốt"), Theme::Hex("#555B75"), {}, 44, 24);

@@ -143,7 +143,8 @@ RectNode* ShopScreen::Banner(const Sprite& art, float height, std::string_view t
     UIKit::OneLine(UIKit::At(name, 0.5f, 0, -430, 70, 860, 76, 0, 0), 36);
     if (sub.empty()) return row;
     auto* line = UIKit::Text(row, sub, 28, {}, Along::Left, Tx::Outline, "Sub");
-    UIKit::OneLine(UIKit::At(line, 0.5f, 0, -428, 28, figure ? 640 : 880, 40, 0, 0), 22);
+    line->lineSpacing = -14;
+    UIKit::Shrink(UIKit::At(line, 0.5f, 0, -428, 14, figure ? 640 : 880, 62, 0, 0), 22);
     return row;
 }
 

@@ -74,8 +74,8 @@ void ShopScreen::PrivilegeCard(RectOf parent, const PrivilegeDef& def, int i, fl
     auto* card = UIKit::TintPanel(parent, Color::Rgb(likes[std::min(i, 3)]), "Priv_" + def.id);
     UIKit::At(card, 0.5f, 1, 0, -top, 940, 380, 0.5f, 1);
     if (const Sprite art = Art::Get("Shop/priv_" + def.id)) {
-        UIKit::At(UIFx::Halo(card, {1, 0.9f, 0.6f, 0.3f}, 300), 1, 1, -150, -130, 300, 300);
-        UIFx::Float(UIKit::At(UIKit::Icon(card, art, 210, def.name), 1, 1, -150, -130, 210, 210), 5, 1.2f);
+        UIKit::At(UIFx::Halo(card, {1, 0.9f, 0.6f, 0.3f}, 300), 1, 1, -139, -130, 300, 300);
+        UIFx::Float(UIKit::At(UIKit::Icon(card, art, 210, def.name), 1, 1, -139, -130, 210, 210), 5, 1.2f);
     }
     auto* name = UIKit::Text(card, def.name, 44, {}, Along::Left, Tx::Title, "Name");
     UIKit::OneLine(UIKit::Pin(name, 0, 1, 34, -18, 600, 60), 28);
@@ -85,16 +85,16 @@ void ShopScreen::PrivilegeCard(RectOf parent, const PrivilegeDef& def, int i, fl
     std::vector<std::string> perks(def.perks.begin(), def.perks.end());
     if (def.instantGems > 0)
         perks.push_back(Loc::F("Nhận ngay <color=#FF8FB8>{0}</color> Tiên Ngọc", Fmt::Num(def.instantGems)));
-    PerkGrid(card, perks, 34, -118, 630);
-    auto* owned = UIKit::Button(card, Loc::T("Đã sở hữu"), Btn::Gray, nullptr, 250, 100, 32);
-    UIKit::Pin(owned, 1, 0, -30, 30, 250, 100);
+    PerkGrid(card, perks, 34, -118, 650);
+    auto* owned = UIKit::Button(card, Loc::T("Đã sở hữu"), Btn::Gray, nullptr, 230, 100, 32);
+    UIKit::Pin(owned, 1, 0, -24, 30, 230, 100);
 }
 
 void ShopScreen::PerkGrid(RectOf card, const std::vector<std::string>& perks, float x, float y, float w) {
     static constexpr float gap = 8, room = 240;
     const int rows = (int(perks.size()) + 1) / 2;
     const float h = std::min(72.f, (room - gap * float(rows - 1)) / float(std::max(1, rows)));
-    const float cw = (w - gap) / 2, icon = std::min(50.f, h - 10);
+    const float cw = (w - gap) / 2, icon = std::min(46.f, h - 10);
     const Sprite box = ProcSprites::Rounded(16, {0.03f, 0.04f, 0.1f, 0.5f}, {1, 0.86f, 0.5f, 0.35f}, 2);
     for (int i = 0; i < int(perks.size()); i++) {
         const std::string& perk = perks[size_t(i)];
@@ -104,7 +104,7 @@ void ShopScreen::PerkGrid(RectOf card, const std::vector<std::string>& perks, fl
         UIKit::Pin(UIKit::Icon(cell, PerkIcon(perk), icon, "!"), 0, 0.5f, 8, 0, icon, icon);
         auto* text = UIKit::Text(cell, perk, 23, {}, Along::Left, Tx::Outline, "Text");
         text->lineSpacing = -14;
-        UIKit::Shrink(UIKit::Stretch(text, icon + 16, 3, 8, 4), 17);
+        UIKit::Shrink(UIKit::Stretch(text, icon + 14, 3, 4, 4), 17);
     }
 }
 

@@ -86,7 +86,7 @@ private:
     void BuildLimited();
     void LimitedCard();
     void LimitedInfo(RectNode* card, const LimitedBannerDef& banner);
-    static void LimitedSet(RectOf panel, const GearSetDef& set);
+    static void LimitedSet(RectOf panel, const GearSetDef& set, float y);
     void LimitedFoot(RectNode* card);
     void RefreshLimited();
     void TickLimited();
