@@ -62,8 +62,8 @@ static std::string BuildKey() {
         const Path file = Resources::File(path, Resources::Kind::Text);
         std::error_code none;
         const auto written = std::filesystem::last_write_time(file, none).time_since_epoch().count();
-        facts += '\n' + path + ' ' + std::to_string(std::filesystem::file_size(file, none)) + ' ' +
-                 std::to_string(written);
+        facts +=
+            '\n' + path + ' ' + std::to_string(std::filesystem::file_size(file, none)) + ' ' + std::to_string(written);
     }
     return Sha(facts).substr(0, 16);
 }
@@ -213,9 +213,12 @@ Sequence LiveData::Fetch(std::string id) {
     } catch (const std::exception& exception) {
         failure = exception.what();
     }
-    if (!failure.empty()) Fail(id, failure);
-    else if (id == Id || id == _notForUs) Enter(State::Idle);
-    else Ready(*fetched, Clock::unscaledTime - began);
+    if (!failure.empty())
+        Fail(id, failure);
+    else if (id == Id || id == _notForUs)
+        Enter(State::Idle);
+    else
+        Ready(*fetched, Clock::unscaledTime - began);
 }
 
 void LiveData::Fail(const std::string& id, const std::string& why) {
@@ -235,7 +238,8 @@ void LiveData::Ready(const Fetched& fetched, double seconds) {
     const auto rounded = float(std::nearbyint(seconds * 10) / 10);
     std::ostringstream line;
     line << "[LiveData] " << PendingId << " ready for the next start: " << fetched.files << " file(s), "
-         << fetched.bytes / 1024 << " KB in " << rounded << " s" << (RulesPending ? ", numbers changed" : ", lines only");
+         << fetched.bytes / 1024 << " KB in " << rounded << " s"
+         << (RulesPending ? ", numbers changed" : ", lines only");
     Log::Message(line.str());
     Telemetry::Log("liveData", {{"id", PendingId},
                                 {"files", fetched.files},
@@ -329,8 +333,7 @@ Sequence LiveData::FetchFixes(std::shared_ptr<Fetched> fetched) {
     const auto& files = fetched->set.files;
     const auto list = std::ranges::find(files, assets, &FileEntry::p);
     if (list == files.end()) co_return;
-    const std::string text =
-        list->local ? Files::Read(FilePath(list->h)).value_or("") : Resources::Text("Data/assets");
+    const std::string text = list->local ? Files::Read(FilePath(list->h)).value_or("") : Resources::Text("Data/assets");
     if (text.empty()) co_return;
     Sequence fetching = Packs::PrefetchFixes(text);
     co_await fetching;

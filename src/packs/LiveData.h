@@ -22,15 +22,15 @@ public:
     // The number that a store counts a published build by; 0 where there is no store.
     static int VersionCode();
 
-    static void Init();   // before anything reads data
-    static void Begin();  // from now on sets are fetched
-    static void Heard(const std::string& id);  // what the server wants
+    static void Init();                                                 // before anything reads data
+    static void Begin();                                                // from now on sets are fetched
+    static void Heard(const std::string& id);                           // what the server wants
     static std::vector<std::pair<std::string, std::string>> Headers();  // what it is told
 
     enum class State { Idle, Fetching, Ready, Failed };
-    static inline std::string Id;         // of the set that is read; empty until known
-    static inline std::string PendingId;  // of the set for the next start
-    static inline bool Patched = false;   // something that is read was fetched
+    static inline std::string Id;             // of the set that is read; empty until known
+    static inline std::string PendingId;      // of the set for the next start
+    static inline bool Patched = false;       // something that is read was fetched
     static inline bool RulesPending = false;  // the next set changes numbers of the game
     static inline State Status = State::Idle;
     static inline Signal<> Changed;
@@ -47,8 +47,8 @@ public:
 
 private:
     struct FileEntry {
-        std::string p, h;  // path and digest
-        int64_t n = 0;     // size
+        std::string p, h;    // path and digest
+        int64_t n = 0;       // size
         bool local = false;  // fetched, not the build's own
     };
     struct Manifest {

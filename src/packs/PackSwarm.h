@@ -31,8 +31,8 @@ public:
     struct Session {
         explicit Session(int workers) : WorkerRate(size_t(workers)) {}
 
-        std::vector<double> WorkerRate;    // 0: unknown
-        double RefRate = 0, RefAt = 0;     // the best rate of late
+        std::vector<double> WorkerRate;  // 0: unknown
+        double RefRate = 0, RefAt = 0;   // the best rate of late
         double LastExplore = 0;
         double Overhead = 0;  // until the first byte
         int Drops = 0, Hedges = 0;

@@ -67,7 +67,7 @@ public:
     static int64_t BytesTotal() { return _bytesTotal; }
     static double Fraction();
     static double SpeedBps() { return _speed; }
-    static double EtaSeconds();                          // below 0: unknown
+    static double EtaSeconds();  // below 0: unknown
     static const std::string& Error() { return _error; }
     static bool AllHere();
 
@@ -143,7 +143,7 @@ private:
     static inline double _speed = 0, _toldAt = -1;
     static inline std::string _error;
     static inline bool _begun = false, _running = false, _paused = false;
-    static inline bool _noRanges = false;                 // the server does not know them
+    static inline bool _noRanges = false;                // the server does not know them
     static inline int _failures = 0, _failedSwarms = 0;  // in a row
     static inline SequenceHost _host;
 };

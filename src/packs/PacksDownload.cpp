@@ -191,8 +191,10 @@ Sequence Packs::Run() {
             _error = exception.what();
             Log::Warning("[Packs] " + _error);
         }
-        if (inRanges && _received > before) _failedSwarms = 0;
-        else if (inRanges && !IsHere(bundle) && !_paused && !_error.empty()) _failedSwarms++;
+        if (inRanges && _received > before)
+            _failedSwarms = 0;
+        else if (inRanges && !IsHere(bundle) && !_paused && !_error.empty())
+            _failedSwarms++;
 
         const double pause = AfterTry(bundle);
         if (pause < 0) co_return end(State::Failed);

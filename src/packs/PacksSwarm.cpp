@@ -157,8 +157,10 @@ bool Packs::Swarm::Finish(Job& job) {
         job.md5 = Tasks::Run([part = PartOf(*job.bundle)] { return Digest::Hex(Digest::Md5OfFile(part)); });
     }
     if (job.Open() || !job.md5.Done()) return false;
-    if (Install(*job.bundle, job.md5)) failures = 0;
-    else if (_error != "checksum" || ++damaged == 2) over = true;
+    if (Install(*job.bundle, job.md5))
+        failures = 0;
+    else if (_error != "checksum" || ++damaged == 2)
+        over = true;
     return true;
 }
 

@@ -11,7 +11,7 @@
 namespace Veltrane::Platform::ResumeMap {
 
 int64_t Units(int64_t size);
-std::optional<std::vector<bool>> Read(const Path& path, int64_t size);  // nothing unless it is whole and fits
+std::optional<std::vector<bool>> Read(const Path& path, int64_t size);      // nothing unless it is whole and fits
 void Write(const Path& path, int64_t size, const std::vector<bool>& have);  // a failure is logged
 
 }  // namespace Veltrane::Platform::ResumeMap

@@ -9,7 +9,7 @@ namespace Veltrane::Platform {
 struct Network {
     enum class Way { None, MobileData, Local };
 
-    static Way Now();                         // cheap enough for every frame
+    static Way Now();                          // cheap enough for every frame
     static inline std::optional<Way> Pretend;  // in tests
 
     static bool Up() { return Now() != Way::None; }

@@ -51,8 +51,8 @@ protected:
         const std::string digest = Sha(_wolves);
         id = LiveData::IdOf({{"Data/wolves.json", digest}});
         const std::lock_guard hold(_lock);
-        _manifest = R"({"id":")" + id + R"(","codes":)" + codes + R"(,"files":[{"p":"Data/wolves.json","h":")" + digest +
-                    R"(","n":)" + std::to_string(_wolves.size()) + "}]}";
+        _manifest = R"({"id":")" + id + R"(","codes":)" + codes + R"(,"files":[{"p":"Data/wolves.json","h":")" +
+                    digest + R"(","n":)" + std::to_string(_wolves.size()) + "}]}";
     }
     LiveData::State Fetch() const {
         LiveData::Heard(id);

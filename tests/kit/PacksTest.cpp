@@ -41,9 +41,9 @@ protected:
         std::filesystem::remove_all(Folders::Own() / "packs");
         std::filesystem::remove(MadeContent::Here().root / "Data/assets.json");
         const std::string md5 = Digest::Hex(Digest::Md5(_file));
-        MadeContent::Here().Text("Data/packs.json",
-                                 R"({"bundles":[{"name":"far","group":"enemy","file":"far.bundle","assets":[],"md5":")" +
-                                     md5 + R"(","size":)" + std::to_string(_file.size()) + "}]}");
+        MadeContent::Here().Text(
+            "Data/packs.json", R"({"bundles":[{"name":"far","group":"enemy","file":"far.bundle","assets":[],"md5":")" +
+                                   md5 + R"(","size":)" + std::to_string(_file.size()) + "}]}");
         Resources::Open(MadeContent::Here().root);
         Packs::Init();
     }

@@ -146,6 +146,7 @@ const std::vector<Sight>& AccountSights() {
          [] {
              Download(Network::Way::MobileData, "http://127.0.0.1:9/");
              MaintenanceSoon();
+             G::S().genderChosen = true;
              Places::Home();
          }},
         {"maintenance ahead",

@@ -43,12 +43,18 @@ std::string HomeChips::Download() {
     using State = Packs::State;
     switch (Packs::Status()) {
         case State::Off:
-        case State::Done: return "";
-        case State::Waiting: return Packs::BytesDone() < Packs::BytesTotal() ? Loc::T("Tải tài nguyên") : "";
-        case State::Asking: return Loc::T("Tải tài nguyên");
-        case State::Downloading: return Loc::F("Tải tài nguyên {0}%", int(Packs::Fraction() * 100));
-        case State::Paused: return Loc::T("Tải tài nguyên (dừng)");
-        case State::Failed: return Loc::T("Tải tài nguyên lỗi");
+        case State::Done:
+            return "";
+        case State::Waiting:
+            return Packs::BytesDone() < Packs::BytesTotal() ? Loc::T("Tải tài nguyên") : "";
+        case State::Asking:
+            return Loc::T("Tải tài nguyên");
+        case State::Downloading:
+            return Loc::F("Tải tài nguyên {0}%", int(Packs::Fraction() * 100));
+        case State::Paused:
+            return Loc::T("Tải tài nguyên (dừng)");
+        case State::Failed:
+            return Loc::T("Tải tài nguyên lỗi");
     }
     return "";
 }

@@ -22,7 +22,7 @@ void HomeTicker::Build(RectNode* root) {
     panel->rect.Add<Button>([] {
         if (G::Progress->CheckUnlocked(Feature::Social)) Places::Chat("");
     });
-    _chatLine = UIKit::Stretch(UIKit::Text(panel, "", 26, {}, Along::Left, Tx::Plain, "Line"), 18, 0, 18, 0);
+    _chatLine = UIKit::Stretch(UIKit::Text(panel, "", 26, {}, Along::Left, Tx::Plain, "Preview"), 18, 0, 18, 0);
     _chatLine->wrap = false;
     _chatLine->ellipsis = true;
 }

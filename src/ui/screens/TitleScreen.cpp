@@ -5,10 +5,13 @@
 #include "core/Front.h"
 #include "core/G.h"
 #include "core/Haptics.h"
+#include "core/Live.h"
 #include "core/Loc.h"
 #include "core/Telemetry.h"
 #include "engine/base/Clock.h"
 #include "engine/render/Pictures.h"
+#include "net/ServerRecords.h"
+#include "packs/LiveData.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
@@ -50,7 +53,8 @@ void TitleScreen::Update(float dt) {
     }
     if (!_built) return;
     _t += dt;
-    if (_bootDone && !_ready) Open();
+    if (!_ready && !_gate.Holds(_bootDone) && _bootDone) Open();
+    if (_dataSince >= 0) WaitForData();
     if (_ready) _tapText->color.a = 0.7f + 0.3f * (0.5f + 0.5f * std::sin(3.2f * _t));
 }
 
@@ -63,13 +67,42 @@ void TitleScreen::Open() {
 }
 
 void TitleScreen::Enter() {
-    if (!_ready || _entering || _connecting || _board || !ServerLetsIn()) return;
+    if (!_ready || _entering || _connecting || _board || _dataSince >= 0) return;
+    if (Live::UpdateRequired) return TellWhyNot(std::string(ServerBlock::UpdateRequired));
+    if (!DataLetsIn() || !ServerLetsIn()) return;
     _entering = true;
     Haptics::Play(Haptics::Kind::Medium);
     if (UIFx::ReduceMotion()) return FlashIn();
     VortexTransition::Play(G::UI->TopLayer.Get(), [title = Ref(this)] {
         if (title) title->rect.Destroy();
     });
+}
+
+// New data that is on its way is waited for, and the game starts again to read it.
+bool TitleScreen::DataLetsIn() {
+    if (LiveData::Busy() && !_dataGaveUp) {
+        _dataSince = Clock::unscaledTime;
+        _tapGroup->alpha = 0;
+        _gate.Say(Loc::T("Đang cập nhật dữ liệu…"));
+        return false;
+    }
+    if (!LiveData::MayRestart()) return true;
+    _entering = true;
+    _tapGroup->alpha = 0;
+    _gate.Say(Loc::T("Đã tải bản cập nhật. Đang khởi động lại…"));
+    Tw::Run(
+        &rect, 1.2f, [](float) {}, Ease::Linear, 0, [] { LiveData::RestartNow(); });
+    return false;
+}
+
+void TitleScreen::WaitForData() {
+    constexpr double most = 30;
+    if (LiveData::Busy() && Clock::unscaledTime - _dataSince <= most) return;
+    _dataGaveUp = LiveData::Busy();
+    _dataSince = -1;
+    _gate.Hide();
+    _tapGroup->alpha = 1;
+    Enter();
 }
 
 void TitleScreen::FlashIn() {

@@ -10,6 +10,7 @@
 #include "ui/Bar.h"
 #include "ui/Popup.h"
 #include "ui/screens/BrandSplash.h"
+#include "ui/screens/PackGate.h"
 
 namespace Veltrane::Net {
 struct ServerList;
@@ -44,11 +45,14 @@ private:
     void TapBlock();
     void Corners();
     void Notice();
+    static std::string News();
     static std::string Tip();
     static std::string Notes();
 
     void Open();
     void Enter();
+    bool DataLetsIn();
+    void WaitForData();
     void FlashIn();
     void OpenSettings();
     void Board(std::string_view title, std::string_view text, std::string_view ok, std::function<void()> onOk,
@@ -74,7 +78,10 @@ private:
 
     Ref<BrandSplash> _after;
     bool _built = false, _bootDone = false, _filled = false, _ready = false, _entering = false, _connecting = false;
+    bool _dataGaveUp = false;
+    double _dataSince = -1;  // below 0: nobody waits for new data
     float _t = 0;
+    PackGate _gate;
     CanvasGroup *_group = nullptr, *_tapGroup = nullptr;
     RectNode *_subBlock = nullptr, *_loadBlock = nullptr;
     Ref<RectNode> _board;

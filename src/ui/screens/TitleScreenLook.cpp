@@ -2,7 +2,9 @@
 #include <chrono>
 #include <cmath>
 
+#include "core/Live.h"
 #include "core/Loc.h"
+#include "core/TimeUtil.h"
 #include "core/Version.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Numbers.h"
@@ -34,6 +36,7 @@ void TitleScreen::Build() {
     Painting();
     Logo();
     Loading();
+    _gate.Build(&rect, _bar);
     TapBlock();
     Corners();
 }
@@ -94,7 +97,7 @@ void TitleScreen::Loading() {
     Label* tip = UIKit::Text(_loadBlock, Loc::F("Mẹo: {0}", Tip()), 26, {}, {}, Tx::Shadow, "Tip");
     UIKit::Shrink(UIKit::At(tip, 0.5f, 0, 0, 0, 900, 70, 0.5f, 0), 22);
     auto fill = [this](float k) { _bar->Set(k, Loc::F("Đang tải tài nguyên... {0}%", int(RoundEven(100 * k)))); };
-    Tw::Run(_bar, 1.2f, fill, Ease::OutQuad);
+    if (Packs::AllHere()) Tw::Run(_bar, 1.2f, fill, Ease::OutQuad);
 }
 
 void TitleScreen::TapBlock() {
@@ -149,7 +152,22 @@ void TitleScreen::Corners() {
 void TitleScreen::Notice() {
     if (!_entering && !_board)
         Board(
-            Loc::T("Thông Báo"), Notes(), Loc::T("Đã hiểu"), [this] { CloseBoard(); }, 28);
+            Loc::T("Thông Báo"), News() + Notes(), Loc::T("Đã hiểu"), [this] { CloseBoard(); }, 28);
+}
+
+// What players are told from afar.
+std::string TitleScreen::News() {
+    std::string text;
+    if (Live::MaintStart && TimeUtil::NowUnix() < *Live::MaintEnd) {
+        text = "<color=#FF9A7A><b>" +
+               Loc::F("Bảo trì: {0} – {1}", Live::Local(*Live::MaintStart), Live::Local(*Live::MaintEnd)) +
+               "</b></color>\n";
+        if (const std::string more = Live::MaintText(); !more.empty()) text += more + '\n';
+        text += '\n';
+    }
+    for (const Live::Notice& notice : Live::Active())
+        text += "<color=#FFD447><b>" + Live::Pick(notice.title) + "</b></color>\n" + Live::Pick(notice.body) + "\n\n";
+    return text;
 }
 
 std::string TitleScreen::Notes() {

@@ -98,6 +98,10 @@ void TitleScreen::Tell(const std::string& title, const std::string& text, const 
 // Whether the game may be entered; otherwise what is in the way is dealt with, and then entering begins anew.
 bool TitleScreen::ServerLetsIn() {
     if (!Backend::Online()) return true;
+    if (!Backend::Connected && Live::InMaintenance()) {
+        Notice();
+        return false;
+    }
     if (!Backend::Connected) {
         _connecting = true;
         Backend::ServersToChoose([title = Ref(this)](const ServerList* list) {

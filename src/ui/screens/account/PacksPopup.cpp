@@ -50,8 +50,7 @@ void PacksPopup::Refresh() {
                         "lần, khoảng {0}.",
                         Mb(Packs::BytesTotal())));
     _bar->Set(float(Packs::Fraction()), Loc::F("{0} / {1}", Mb(Packs::BytesDone()), Mb(Packs::BytesTotal())));
-    if (Packs::Status() == State::Downloading)
-        _status->SetText(Loc::F("Đang tải… {0}%", int(Packs::Fraction() * 100)));
+    if (Packs::Status() == State::Downloading) _status->SetText(Loc::F("Đang tải… {0}%", int(Packs::Fraction() * 100)));
     const bool net = Network::Up();
     if (_shown == Packs::Status() && _shownNet == net) return;
     _shown = Packs::Status();
