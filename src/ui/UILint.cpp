@@ -244,11 +244,16 @@ static void CheckButton(std::string_view screen, const Button& button, Lines& fo
         Write("{0}\tdead-button\t{1}\t\tno raycast target under it", {screen, UILint::PathOf(button.node)}));
 }
 
-// A drawer, or what stands over a game, covers what lies below.
+// A drawer, what stands over a game and the paper of a lesson's speech cover what lies below.
+static bool Covers(const RectNode& n) {
+    const RectNode* parent = n.ParentRect();
+    return n.name == "Drawer" || n.name == "Over" || (n.name == "Paper" && parent && parent->name == "Bubble");
+}
+
 static bool Apart(const Item& a, const Item& b) {
     if (a.T->rect.Within(b.T->rect) || b.T->rect.Within(a.T->rect)) return true;
     auto above = [](const RectNode* n) {
-        while (n && n->name != "Drawer" && n->name != "Over") n = n->ParentRect();
+        while (n && !Covers(*n)) n = n->ParentRect();
         return n;
     };
     return above(&a.T->rect) != above(&b.T->rect);

@@ -76,7 +76,7 @@ void TutorialOverlay::BuildPaper(RectNode* paper) {
     auto* vanHac = UIKit::Text(name, Loc::T("Sư Phụ Vân Hạc"), 26, Color::Rgb(0xFFE6A6), {}, Tx::Outline, "Name");
     UIKit::Stretch(UIKit::OneLine(vanHac, 18), 8, 2, 8, 4);
     _lesson = UIKit::Text(paper, "", 22, Theme::GoldDark, Along::Right, Tx::Plain, "Lesson");
-    UIKit::Pin(UIKit::OneLine(_lesson, 18), 1, 1, -24, -12, 420, 32);
+    UIKit::Pin(UIKit::OneLine(_lesson, 18), 1, 1, -24, -10, 420, 36);
     _text = UIKit::Text(paper, "", 34, Theme::TextInk, {Along::Left, Up::Top}, Tx::Plain, "Say");
     UIKit::Shrink(_text, 24);
     _next = UIKit::Button(

@@ -211,7 +211,7 @@ void AuctionScreen::OnChat(int who, const std::string& line) {
     const float width = std::clamp(text->Preferred(300, 60).x + 40, 150.f, 320.f);
     UIKit::Shrink(UIKit::Stretch(text, 14, 1, 14, 3), 22);
     const bool booth = _room->Crowd[size_t(who)].Booth;
-    UIKit::At(chat, 0.5f, 1, 0, booth ? -6 : 6, width, 70, 0.5f, booth ? 1 : 0);
+    UIKit::At(chat, 0.5f, 1, 0, booth ? -6 : 6, width, 76, 0.5f, booth ? 1 : 0);
     Tw::Scale(chat, 0.6f, 1, 0.2f, Ease::OutBack);
     Tw::Fade(chat->Add<CanvasGroup>(), 1, 0, 0.35f, 2.6f, [chat] { chat->Destroy(); });
     if (G::Audio) G::Audio->Sfx("sfx_chat_pop", 0.3f);

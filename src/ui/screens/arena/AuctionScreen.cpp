@@ -135,7 +135,7 @@ static void MarkCurrent(RectNode* place) {
 static void MarkWon(RectNode* place) {
     RectNode* mark = SocialKit::Pill(place, Loc::T("Của bạn"), Theme::Hex("#2E8B57"), {}, 34, 22);
     mark->name = "Mark";
-    UIKit::Pin(mark, 0.5f, 0, 0, -24, mark->Width(), 34);
+    UIKit::Pin(mark, 0.5f, 0, 0, -30, mark->Width(), 34);  // below the S of the cell
 }
 
 void AuctionScreen::DressLots() {
