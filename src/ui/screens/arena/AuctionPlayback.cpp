@@ -209,7 +209,7 @@ void AuctionScreen::OnChat(int who, const std::string& line) {
     auto* bubble = UIKit::Stretch(UIKit::Image(chat, paper, {}, false, "Over"));
     auto* text = UIKit::Text(bubble, SocialKit::Safe(OnlineText::Displayable(line)), 24, Theme::TextInk, {}, Tx::Plain);
     const float width = std::clamp(text->Preferred(300, 60).x + 40, 150.f, 320.f);
-    UIKit::Shrink(UIKit::Stretch(text, 14, 1, 14, 3), 22);
+    UIKit::Shrink(UIKit::Stretch(text, 9, 1, 9, 3), 22);
     const bool booth = _room->Crowd[size_t(who)].Booth;
     UIKit::At(chat, 0.5f, 1, 0, booth ? -6 : 6, width, 76, 0.5f, booth ? 1 : 0);
     Tw::Scale(chat, 0.6f, 1, 0.2f, Ease::OutBack);
