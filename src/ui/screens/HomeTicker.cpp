@@ -13,6 +13,7 @@
 #include "ui/SocialKit.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
+#include "ui/UITextScale.h"
 
 namespace Veltrane::UI {
 
@@ -23,6 +24,7 @@ void HomeTicker::Build(RectNode* root) {
         if (G::Progress->CheckUnlocked(Feature::Social)) Places::Chat("");
     });
     _chatLine = UIKit::Stretch(UIKit::Text(panel, "", 26, {}, Along::Left, Tx::Plain, "Preview"), 18, 0, 18, 0);
+    UITextScale::NoFit(_chatLine.Get());  // a long line is cut instead
     _chatLine->wrap = false;
     _chatLine->ellipsis = true;
 }
