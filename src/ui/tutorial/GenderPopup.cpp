@@ -13,6 +13,7 @@
 #include "net/Backend.h"
 #include "online/OnlineText.h"
 #include "save/PlayerSave.h"
+#include "packs/Packs.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
@@ -202,6 +203,7 @@ void GenderPopup::Confirm() {
 }
 
 void GenderPopup::Report(int sel, bool first, bool changed) {
+    Packs::Kick();  // some art comes for one of both only
     Telemetry::Log("gender", {{"g", sel}, {"first", first}});
     Front::PlaySound("sfx_reward", 0.7f, 1, 0.045f);
     if (changed) Events::RaiseInventory();  // the hero's look follows
