@@ -244,10 +244,9 @@ static void CheckButton(std::string_view screen, const Button& button, Lines& fo
         Write("{0}\tdead-button\t{1}\t\tno raycast target under it", {screen, UILint::PathOf(button.node)}));
 }
 
-// A drawer, what stands over a game and the paper of a lesson's speech cover what lies below.
+// A drawer, what stands over a game and a lesson cover what lies below.
 static bool Covers(const RectNode& n) {
-    const RectNode* parent = n.ParentRect();
-    return n.name == "Drawer" || n.name == "Over" || (n.name == "Paper" && parent && parent->name == "Bubble");
+    return n.name == "Drawer" || n.name == "Over" || n.name == "Tutorial";
 }
 
 static bool Apart(const Item& a, const Item& b) {

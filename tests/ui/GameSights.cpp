@@ -2,6 +2,7 @@
 #include "Sights.h"
 #include "WholeGame.h"
 #include "core/G.h"
+#include "engine/base/Failure.h"
 #include "data/GameData.h"
 #include "engine/canvas/Canvas.h"
 #include "meta/AlchemySystem.h"
@@ -79,7 +80,12 @@ struct At {
 };
 
 void NextFrame() {
+    static float before = 0;
+    static int still = 0;
     WholeGame::Run(1 / 30.f);
+    const float now = MiniGames::Current ? MiniGames::Current->Elapsed : 0;
+    still = MiniGames::Current && std::exchange(before, now) == now ? still + 1 : 0;
+    if (still > 600) throw Failure("the round stands still");
 }
 
 MiniGameBase* Gates() {

@@ -32,6 +32,7 @@ static void GrowGear() {
 }
 
 static GearPtr Found(bool topGrade, bool worn) {
+    GrowGear();
     return *std::ranges::find_if(G::S().items, [=](const GearPtr& item) {
         return G::Inv->SetOf(item)->IsS() == topGrade && G::Inv->IsEquipped(item) == worn;
     });

@@ -15,10 +15,18 @@ TEST(Lint, FindsNothingInAnyLanguage) {
     for (size_t i = 0; i < looks.size(); i++) EXPECT_EQ(looks[i].get(), "") << Loc::Langs[i];
 }
 
+// Replies come late on every second door, and the other way round in the long run.
 TEST(Doors, AllOpenAndCloseWheneverRepliesCome) {
-    auto late = std::async(std::launch::async, RunSelf, "--try late");
-    EXPECT_EQ(RunSelf("--try now"), "");
-    EXPECT_EQ(late.get(), "");
+    constexpr int parts = 8;
+    for (int turn = 0; turn < (std::getenv("VELTRANE_LONG") ? 2 : 1); turn++) {
+        std::vector<std::future<std::string>> found;
+        for (int part = 1; part <= parts; part++) {
+            const std::string mode = (part + turn) % 2 ? "now " : "late ";
+            found.push_back(std::async(std::launch::async, RunSelf,
+                                       "--try " + mode + std::to_string(part) + " " + std::to_string(parts)));
+        }
+        for (int part = 1; part <= parts; part++) EXPECT_EQ(found[size_t(part) - 1].get(), "") << "part " << part;
+    }
 }
 
 TEST(RandomPlayer, FindsNoFaultInAnHour) {

@@ -39,7 +39,7 @@ std::string LookAtAll(const std::string& language, const std::string& folder = "
 
 // Opens each, taps everything on it, stacks and leaves it in every way; answers what the log complains of and what
 // stays behind.
-std::string TryAll(bool lateReplies, const std::string& only = "");
+std::string TryAll(bool lateReplies, const std::string& only = "", size_t first = 0, size_t step = 1);
 
 // A player without a plan taps, drags, waits and goes back; answers what the log complains of. Even seeds begin anew.
 std::string Roam(unsigned seed, double minutes);

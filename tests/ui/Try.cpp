@@ -74,19 +74,20 @@ void OpenAndLeave(const Sight& sight, const Sight& above) {
 
 }  // namespace
 
-std::string TryAll(bool lateReplies, const std::string& only) {
+std::string TryAll(bool lateReplies, const std::string& only, size_t first, size_t step) {
     std::string found, now;
     WholeGame game("vi", 90, 160);
     Backend::LateFrames = lateReplies ? 5 : 0;
     const Subscription log = Log::Written.Listen([&](LogLevel level, std::string_view line) {
         if (level >= LogLevel::Error) found += now + ": " + std::string(line) + '\n';
     });
+    // Rounds of mini-games and battles begin only when nothing else is open.
     std::vector<Sight> sights = Sights();
     for (const auto& list : {GearSights(), StageSights(), BattleSights(), AccountSights(), ShopSights(), WishSights(),
                              PetSights(), ArtifactSights(), SectSights(), SocialSights(), ArenaSights(), SchoolSights(),
-                             CaveSights(), GameSights(), TutorialSights()})
+                             CaveSights(), TutorialSights()})
         sights.insert(sights.end(), list.begin(), list.end());
-    for (size_t i = 0; i < sights.size(); i++) {
+    for (size_t i = first; i < sights.size(); i += step) {
         now = sights[i].name;
         if (!only.empty() && now != only) continue;
         OpenAndLeave(sights[i], sights[(i + 1) % sights.size()]);

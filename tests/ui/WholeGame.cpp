@@ -36,6 +36,7 @@ static void GrowPlayer() {
     PlayerSave& save = G::S();
     save.playerName = "Độc Cô Cầu Bại";
     save.stageCleared = 120;
+    save.genderChosen = true;
     save.realmStep = LongestRealm();
     G::Hero->Invalidate();
     G::Wallet->Add("gold", 128'450'000);

@@ -12,7 +12,10 @@ int main(int count, char** words) {
         return 0;
     }
     if (count > 2 && std::string(words[1]) == "--try") {
-        const std::string found = Veltrane::UI::TryAll(std::string(words[2]) == "late", count > 3 ? words[3] : "");
+        const bool late = std::string(words[2]) == "late",
+                   some = count > 4;  // --try late 3 8: the third of eight parts
+        const std::string found = some ? Veltrane::UI::TryAll(late, "", std::stoul(words[3]) - 1, std::stoul(words[4]))
+                                       : Veltrane::UI::TryAll(late, count > 3 ? words[3] : "");
         std::fputs(found.c_str(), stdout);
         return 0;
     }

@@ -119,7 +119,7 @@ void TutorialOverlay::Appear() {
 }
 
 void TutorialOverlay::Hide() {
-    if (!_visible) return;
+    if (!_visible || !Root) return;
     _target = nullptr;
     _visible = false;
     Root->SetActive(false);
@@ -141,7 +141,7 @@ void TutorialOverlay::FitBubble(bool next) {
 }
 
 void TutorialOverlay::Tick(float dt) {
-    if (!_visible) return;
+    if (!_visible || !Root) return;
     static constexpr float lettersPerSecond = 42;
     _t += dt;
     _typeT += dt;

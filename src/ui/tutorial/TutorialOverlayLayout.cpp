@@ -19,7 +19,7 @@ static bool Overlap(const Rect& a, const Rect& b) {
 }
 
 void TutorialOverlay::Layout() {
-    const Rect around = HighlightTarget() ? _target->BoxIn(*Root).Inset(-edge) : Rect();
+    const Rect around = _target && HighlightTarget() ? _target->BoxIn(*Root).Inset(-edge) : Rect();
     if (_dark->node.Active()) OpenDark(around);
     if (!around.Empty()) Point(around);
     if (_bubble->Active()) {

@@ -104,9 +104,9 @@ void AuctionScreen::BuildBoard(RectNode* root) {
     UIKit::Pin(caption, 0, 1, 36, -10, 500, 36)->letterSpacing = 4;
     _priceIcon = UIKit::Pin(UIKit::CurrencyIcon(board, "gold", 64), 0, 0.5f, 30, 2, 64, 64);
     _price = UIKit::OneLine(UIKit::Text(board, "—", 64, Theme::Gold, Along::Left, Tx::Title, "Price"), 40);
-    UIKit::Pin(_price.Get(), 0, 0.5f, 106, 0, 560, 72);
+    UIKit::Pin(_price.Get(), 0, 0.5f, 106, 4, 560, 72);
     _leader = UIKit::OneLine(UIKit::Text(board, "", 28, {}, Along::Left, Tx::Outline, "Leader"), 22);
-    UIKit::Pin(_leader.Get(), 0, 0, 36, 10, 700, 40);
+    UIKit::Pin(_leader.Get(), 0, 0, 36, 6, 700, 38);
     _idle = UIKit::OneLine(UIKit::Text(board, Loc::T("Giá khởi điểm hiện khi lô lên sàn"), 30, Theme::TextDim,
                                        Along::Left, Tx::Outline, "Idle"),
                            22);

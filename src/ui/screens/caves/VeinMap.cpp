@@ -96,12 +96,12 @@ void VeinScreen::BuildNode(RectNode* cell, const VeinNodeDef& node) {
 void VeinScreen::BuildPlate(RectNode* cell, const VeinNodeDef& node, const Holding& held) {
     const Color color = GameData::Hex(G::Vein->GradeDef(node.grade).color);
     auto* plate = UIKit::Image(cell, ProcSprites::Rounded(18, held.fill, held.border, 4), {}, false, "Plate");
-    UIKit::Pin(plate, 0.5f, 0, 0, -14, 250, 126);
+    UIKit::Pin(plate, 0.5f, 0, 0, -14, 270, 126);
     auto* name = UIKit::Text(plate, node.name, 26, color.Toward({}, 0.35f), {}, Tx::Thick, "Name");
     UIKit::Pin(UIKit::OneLine(name, 22), 0.5f, 1, 0, -4, 249, 36);
     auto* text = UIKit::Text(plate, held.text, 22, held.ink, {}, Tx::Outline, "Owner");
     text->wrap = false;
-    UIKit::Pin(text, 0.5f, 0, 0, 8, 240, 74);
+    UIKit::Pin(text, 0.5f, 0, 0, 8, 264, 74);
     if (held.own) {
         auto* badge = UIKit::Image(cell, Art::UIIcon("ic_veinshield"), {}, false, "Shield");
         UIKit::Pin(badge, 1, 1, -8, -8, 60, 60)->rect.SetActive(held.own->shieldUntil > TimeUtil::NowUnix());
