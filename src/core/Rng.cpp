@@ -53,6 +53,10 @@ int Rng::NewSeed(int salt) {
     return int(uint32_t(salt) ^ uint32_t(std::chrono::duration_cast<std::chrono::milliseconds>(ticks).count()));
 }
 
+bool Rng::Repeats() {
+    return fixedSeed != 0;
+}
+
 void Rng::Reseed(int seed) {
     fixedSeed = uint32_t(seed);
     seedsGiven = 0;

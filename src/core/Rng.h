@@ -35,6 +35,7 @@ public:
 
     static int NewSeed(int salt);
     static void Reseed(int seed);  // makes the new seeds repeat; 0 lets them vary again
+    static bool Repeats();
 
 private:
     uint32_t _s;

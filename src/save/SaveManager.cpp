@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/Events.h"
+#include "core/Rng.h"
 #include "core/TimeUtil.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Failure.h"
@@ -24,7 +25,9 @@ Path With(Path path, std::string_view ending) {
     return path += ending;
 }
 
+// The world of other people follows from it.
 std::string NewPlayerId() {
+    if (Rng::Repeats()) return "P0000000001";
     std::string id = "P" + Digest::RandomId().substr(0, 10);
     std::transform(id.begin(), id.end(), id.begin(), [](char c) { return c >= 'a' ? char(c - 'a' + 'A') : c; });
     return id;
