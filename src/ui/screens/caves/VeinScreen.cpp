@@ -231,7 +231,8 @@ static std::string Deed(const VeinLog& entry) {
     if (entry.kind == 0) return Loc::F("<color=#FF8A8A>{0}</color> đoạt {1} của đạo hữu", who, place);
     if (entry.kind == 1) return Loc::F("{0} tấn công {1} nhưng bị đẩy lui", who, place);
     if (entry.kind == 3) return Loc::F("Phục thù thành công: đoạt lại {0} từ {1}", place, who);
-    return entry.who.empty() ? Loc::F("Đạo hữu chiếm {0} vô chủ", place) : Loc::F("Đạo hữu chiếm {0} từ {1}", place, who);
+    return entry.who.empty() ? Loc::F("Đạo hữu chiếm {0} vô chủ", place)
+                             : Loc::F("Đạo hữu chiếm {0} từ {1}", place, who);
 }
 
 void VeinScreen::LogRow(int i, const std::shared_ptr<VeinLog>& entry) {
