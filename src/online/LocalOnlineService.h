@@ -210,7 +210,6 @@ private:
     };
 
     void Generate();
-    BotPtr NewBot(int index, Rng& rng);
     void GenerateClans(Rng& rng, const std::vector<std::string>& names);
     BotClan NewClan(int k, float prestige, int rank, int count, const std::string& name, Rng& rng) const;
     void FillClans(Rng& rng);

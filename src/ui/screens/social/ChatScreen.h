@@ -41,7 +41,6 @@ public:
     void Tick(float dt) override;
 
     void SetChannel(const std::string& channel, bool render);
-    void OpenChannel(const std::string& channel) { SetChannel(channel, true); }
     void Render();
     void ToggleStickers(bool open);
 
