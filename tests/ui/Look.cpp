@@ -28,9 +28,10 @@ static void Look(const Sight& sight, const std::string& letters, const std::stri
     if (!folder.empty()) WritePng(folder + "/" + Loc::Lang() + " " + name + ".png", App::Get().Photograph());
 }
 
-std::string LookAtAll(const std::string& language, const std::string& folder, const std::vector<std::string>& only) {
+std::string LookAtAll(const std::string& language, int width, int height, const std::string& folder,
+                      const std::vector<std::string>& only) {
     std::string found;
-    WholeGame game(language, 1080, 1920);
+    WholeGame game(language, width, height);
     for (const bool large : {false, true}) {
         G::S().settings.largeText = large;
         UITextScale::ApplyAll();
