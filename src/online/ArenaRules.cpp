@@ -124,18 +124,15 @@ int ArenaRules::NextTierPoints(int points) {
 }
 
 Reward ArenaRules::SeasonReward(int tierIdx) {
-    struct Row {
-        int gem, honor, shard;
-    };
-    static constexpr std::array<Row, 7> rows{
-        {{50, 100, 0}, {100, 200, 0}, {150, 350, 2}, {250, 500, 4}, {400, 800, 6}, {600, 1200, 10}, {1000, 2000, 20}}};
-    int tier = std::clamp(tierIdx, 0, int(rows.size()) - 1);
-    const Row& row = rows[tier];
+    static constexpr std::array TierGem{50, 100, 150, 250, 400, 600, 1000};
+    static constexpr std::array TierHonor{100, 200, 350, 500, 800, 1200, 2000};
+    static constexpr std::array TierShard{0, 0, 2, 4, 6, 10, 20};
+    int tier = std::clamp(tierIdx, 0, int(TierGem.size()) - 1);
     return Reward()
-        .Add("gem", row.gem)
-        .Add("honor", row.honor)
+        .Add("gem", TierGem[tier])
+        .Add("honor", TierHonor[tier])
         .Add("gold", (tier + 1) * 20000)
-        .Add("shardS", row.shard);
+        .Add("shardS", TierShard[tier]);
 }
 
 std::shared_ptr<MailItem> ArenaRules::SeasonMail(int season, int points) {

@@ -187,7 +187,7 @@ void ClanRules::RollWeek(ClanState* c) {
     c->weekContrib = 0;
 }
 
-constexpr std::string_view TechBackup = "vl.techbak=", ShopBackup = "vl.shopbak=";
+constexpr std::string_view TechBackupKey = "vl.techbak=", ShopBackupKey = "vl.shopbak=";
 
 static void DropFlags(std::string_view prefix) {
     std::erase_if(G::S().flags, [prefix](const std::string& flag) { return flag.starts_with(prefix); });
@@ -239,27 +239,36 @@ static void ReadPairs(std::string_view text, RecordList<KVInt>& into) {
     }
 }
 
+static void BackupShop(const ClanState* c) {
+    DropFlags(ShopBackupKey);
+    std::string pairs = c ? WritePairs(c->bought, ":,|") : std::string();
+    if (pairs.empty()) return;
+    G::S().flags.push_back(std::string(ShopBackupKey) + c->boughtDay + "|" + c->boughtWeek + "|" + pairs);
+}
+
+static void RestoreShop(ClanState& c) {
+    std::string backup = TakeFlag(ShopBackupKey);
+    auto parts = Split(backup, '|');
+    if (parts.size() != 3) return;
+    c.boughtDay = parts[0];
+    c.boughtWeek = parts[1];
+    ReadPairs(parts[2], c.bought);
+}
+
 void ClanRules::BackupTech(ClanState* c, bool left) {
     Sect::BankContrib(c);
     if (left) Sect::OnLeave();
-    DropFlags(ShopBackup);
+    BackupShop(c);
     if (!c) return;
-    auto& flags = G::S().flags;
-    if (std::string pairs = WritePairs(c->bought, ":,|"); !pairs.empty())
-        flags.push_back(std::string(ShopBackup) + c->boughtDay + "|" + c->boughtWeek + "|" + pairs);
-    DropFlags(TechBackup);
-    if (std::string pairs = WritePairs(c->tech, ":,"); !pairs.empty()) flags.push_back(std::string(TechBackup) + pairs);
+    DropFlags(TechBackupKey);
+    std::string pairs = WritePairs(c->tech, ":,");
+    if (!pairs.empty()) G::S().flags.push_back(std::string(TechBackupKey) + pairs);
 }
 
 void ClanRules::RestoreTech(ClanState* c) {
     if (!c) return;
-    std::string bought = TakeFlag(ShopBackup);
-    if (auto parts = Split(bought, '|'); parts.size() == 3) {
-        c->boughtDay = parts[0];
-        c->boughtWeek = parts[1];
-        ReadPairs(parts[2], c->bought);
-    }
-    ReadPairs(TakeFlag(TechBackup), c->tech);
+    RestoreShop(*c);
+    ReadPairs(TakeFlag(TechBackupKey), c->tech);
 }
 
 }  // namespace Veltrane::Online

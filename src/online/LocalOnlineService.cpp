@@ -23,7 +23,10 @@ void LocalOnlineService::Init() {
     _rng = Rng(Rng::NewSeed(13107));
     _pending.clear();
     _toasts.clear();
-    _picks = {};
+    _thr = -1;  // its next line went with the acts
+    _oppIdx.clear();
+    _boards.clear();
+    _recBucket = -1;
     _myInfo.reset();
     _bossDay = -1;
     _anchor = -1;

@@ -14,7 +14,6 @@
 
 #include "core/Rng.h"
 #include "engine/base/Signal.h"
-#include "meta/SubtractiveRng.h"
 #include "online/OnlineRecords.h"
 #include "save/PlayerSave.h"
 
@@ -75,6 +74,9 @@ public:
         std::vector<int> Told;  // for each pupil
     };
 
+    static constexpr std::string_view SystemId = "system";    // the sender of announcements
+    static constexpr std::string_view ChatHeader = "X-Chat";  // by which a server sets how much is said
+
     static inline bool Authority = true;  // no game server: this device owns the social state
     static inline bool Cosmetic = true;
     static inline std::function<void()> AskServer;
@@ -82,7 +84,7 @@ public:
     Signal<const ChatMessage&> OnChat;
     Signal<> OnSocialChanged;
 
-    // The beat of the world (WorldClock.cpp)
+    // The beat of the world (LocalOnlineService.cpp)
     std::string BackendName() const;
     bool IsOnline() const { return false; }
     void Init();
@@ -129,7 +131,7 @@ public:
     std::vector<ChatMessage> Chat(std::string_view channel) const;
     void SendChat(const std::string& channel, std::string_view text);
     std::vector<std::string> PrivateChannels() const;
-    static bool HeardChat(std::string_view header);  // the server sets how much is said
+    static bool HeardChat(std::string_view header);
 
     // What the player's deeds set them talking about (OnlineChatter.cpp)
     void AnnounceRealm(int step);
@@ -210,11 +212,13 @@ private:
     };
 
     void Generate();
+    BotPtr NewBot(int index, int band, Rng& rng);
     void GenerateClans(Rng& rng, const std::vector<std::string>& names);
     BotClan NewClan(int k, float prestige, int rank, int count, const std::string& name, Rng& rng) const;
     void FillClans(Rng& rng);
     void SeatMembers(BotClan& clan);
     void GenerateMentors();
+    BotPtr NewMentor(int i, Rng& rng);
     static void ApplyArchetype(Bot& b, Rng& rng);
     static std::string AnySkillSet(Rng& rng);
 
@@ -226,7 +230,10 @@ private:
 
     float Jit(const Bot& b, uint32_t salt) const;
     PlayerPtr MentorSnap(const Bot& b) const;
-    int MentorRealm(const Bot& b) const;
+    static int SeniorRealm(const Bot& b);
+    static int JuniorRealm(const Bot& b);
+    static void GiveStats(const Bot& b, double targetPower, PlayerSnapshot& s);
+    void GiveProgress(const Bot& b, double eff, PlayerSnapshot& s) const;
     std::string ClanNameOf(const Bot& b) const;
     std::string LookOf(const Bot& b, double eff) const;
     void GivePet(const Bot& b, double eff, PlayerSnapshot& s) const;
@@ -258,7 +265,8 @@ private:
     float ChatChance(float p) const;
     BotPtr BotById(std::string_view id) const;
     BotPtr RandomBot(const Filter& filter, bool preferOnline);
-    const std::string& Pick(const std::vector<std::string>& pool) { return _rng.Pick(pool); }
+    BotPtr Liveliest(const std::vector<BotPtr>& among, int draws, const Filter& filter, bool preferOnline);
+    std::string Pick(std::span<const std::string_view> pool);  // any of the lines, translated
     static std::string StageLabel(int stageMax);
     std::string AnyClanName();
     bool Teen(const Bot& b) const { return _teen.contains(b.Id); }
@@ -298,13 +306,15 @@ private:
     void BotClanWelcome();
     void BotCongrats(const std::string& channel);
     void BanterNext();
-    std::string Line(std::span<const std::string_view> pool);  // any of them, translated
     std::string AnySetName();
     std::string AnySticker();
     static std::string PlayerName();
     std::string WorldLine(const BotPtr& b);
     std::string SystemLine();
     bool MaybeBanter();
+    bool StartThread(int thread);
+    void EndThread();
+    std::string BanterText(const std::string& raw, const BotPtr& speaker);
     std::string CastName(int role) const;
     std::string FillBanter(const std::string& raw, const BotPtr& who);
     void BackfillChannel(const std::string& channel, int64_t now, int64_t fresh, int64_t span, int count,
@@ -314,7 +324,9 @@ private:
     void BotPmReply(const std::string& botId, const std::string& playerText);
     void BotClanReply(const std::string& playerText);
     void BotWorldReply(const std::string& botId, const std::string& playerText);
+    void MaybePileOn(const std::string& playerText, const Bot& first);
     void BotWorldPile(const std::string& exceptId);
+    float WorldReplyChance(const std::string& text, std::string& botId) const;
     BotPtr Mentioned(const std::string& folded) const;
     std::string ReplyTo(const BotPtr& b, const std::string& playerText, bool named);
     std::string FillReply(const std::string& raw, const BotPtr& b);
@@ -326,6 +338,7 @@ private:
     void IncomingRequests(int64_t now);
     PlayerPtr SnapFor(FriendState& f);
     static std::shared_ptr<FriendState> StateFrom(const PlayerSnapshot& p);
+    PlayerPtr FindByName(const std::string& query);
     static bool HasIncoming(std::string_view playerId);
     void AddFriend(const std::shared_ptr<FriendState>& f, float helloChance, float from, float to);
     static void BookAnswer(std::string_view kind, const std::string& who, int delay, bool yes);
@@ -338,6 +351,7 @@ private:
     void SettleSeason();
     void PickOpponents();
     PlayerPtr ArenaSnap(const BotPtr& b, int band);
+    void SufferAttack(Rng& rng, double hours);
     void ArenaChanged();
 
     // Masters and disciples (OnlineMentors.cpp)
@@ -366,6 +380,7 @@ private:
     int OuterOf(std::string_view id, int lv, int core, bool mine) const;
     int CreatedOuter(const ClanState& c, int core) const;
     ClanInfo FoundedInfo(const ClanState& own);
+    void ClearClanChat() { DropChannel("clan"); }
     void EnterClan(const std::shared_ptr<ClanState>& c);
     void ClanChanged(bool identity);
     void ClanSettled(std::string_view deed);
@@ -386,6 +401,7 @@ private:
     // Their talk (ClanTalk.cpp)
     std::string ClanLine(const BotPtr& b, bool history);
     void SeedClanHistory();
+    ChatMessage PastClanMessage(const BotPtr& b, const std::unordered_set<std::string>& heads);
 
     // Their beast (ClanBoss.cpp)
     struct BossHit {
@@ -422,34 +438,36 @@ private:
     Rng _rng{Rng::NewSeed(13107)};  // for what need not repeat
     float _worldT = 0, _clanT = 0, _sysT = 0, _giftT = 0, _clanSlowT = 0, _slowT = 0, _mentorT = 0;
     int64_t _askedAt = 0;
-    std::vector<std::string> _toasts;  // held while the player is busy
+    static inline int _chatLevel = -1;  // not read yet
+    std::vector<std::string> _toasts;   // held while the player is busy
     std::vector<Pending> _pending;
     int _socialVer = 0;                                               // friends came or went
     std::unordered_map<std::string, std::vector<ChatMessage>> _chat;  // by channel, oldest first
 
-    // What is picked for a while. A new world starts without it.
-    struct Picks {
-        struct ArenaFighter {
-            PlayerPtr P;
-            int Ver = -1, Band = -1;
-        };
-        struct BoardRows {
-            std::vector<LeaderEntry> Rows;
-            double At = 0;
-            int Ver = -1;
-        };
-        std::vector<BotPtr> Opponents;  // of the arena, one for each band of points
-        bool OpponentsStale = true;
-        std::unordered_map<int, ArenaFighter> Fighters;  // by the bot's index
-        std::unordered_map<int, BoardRows> Boards;
-        std::vector<BotPtr> Recommended;
-        int64_t RecommendedFor = -1;
-        int RecommendedVer = -1;
-        // The scripted exchange that goes on in the world's channel
-        int Thread = -1, ThreadStep = 0;
-        std::array<std::string, 3> Cast;
-        double NextThread = 0;
-    } _picks;
+    // The short scene that goes on in the world's channel
+    int _thr = -1;  // -1 for none
+    int _thrStep = 0;
+    std::array<std::string, 3> _thrCast;
+    double _thrNext = 0;  // no other before this real time
+
+    std::vector<BotPtr> _recBots;  // the recommended
+    int64_t _recBucket = -1;
+    int _recVer = -1;
+
+    struct CachedFighter {
+        PlayerPtr P;
+        int Ver = -1, Band = -1;
+    };
+    std::vector<int> _oppIdx;  // the arena's opponents in _bots, one for each band of points
+    bool _oppStale = true;
+    std::unordered_map<int, CachedFighter> _arenaSnaps;  // by the bot's index
+
+    struct CachedBoard {
+        std::vector<LeaderEntry> Rows;
+        double At = 0;
+        int Ver = -1;
+    };
+    std::unordered_map<Board, CachedBoard> _boards;
 
     std::optional<ClanInfo> _myInfo;
     int64_t _myInfoStamp = 0;

@@ -2,11 +2,13 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 #include "core/G.h"
 #include "core/Loc.h"
 #include "engine/base/Numbers.h"
 #include "meta/HeroStats.h"
+#include "meta/Lists.h"
 #include "online/ArenaRules.h"
 #include "online/LocalOnlineService.h"
 #include "online/OnlineHash.h"
@@ -18,11 +20,9 @@ using OnlineHash::Hash;
 using OnlineHash::U01;
 
 // Three opponents: one behind the player in points, one beside, one ahead, and as strong accordingly.
-struct Band {
-    int PointsFrom, PointsTo;
-    double PowerFrom, PowerTo;
-};
-static constexpr std::array<Band, 3> Bands{{{-260, -40, 0.8, 0.9}, {-40, 70, 0.95, 1.05}, {70, 320, 1.1, 1.28}}};
+static constexpr int Bands = 3;
+static constexpr std::array<int, Bands + 1> BandEdges{-260, -40, 70, 320};                   // of their lead in points
+static constexpr std::array<double, Bands> BandLo{0.8, 0.95, 1.1}, BandHi{0.9, 1.05, 1.28};  // by the player's power
 
 void LocalOnlineService::SettleSeason() {
     constexpr int64_t week = ArenaRules::SeasonDays * WorldTime::Day;
@@ -49,8 +49,8 @@ void LocalOnlineService::SettleSeason() {
         arena.season++;
         arena.seasonEnd += week;
     }
-    _picks.OpponentsStale = true;
-    _picks.Boards.clear();
+    _oppStale = true;
+    _boards.clear();
     _snapVer++;
     G::Save();
     Changed();
@@ -59,42 +59,39 @@ void LocalOnlineService::SettleSeason() {
 std::vector<PlayerPtr> LocalOnlineService::ArenaOpponents(bool refresh) {
     Refresh(false);
     SettleSeason();
-    if (refresh || _picks.OpponentsStale || _picks.Opponents.size() != Bands.size()) PickOpponents();
+    if (refresh || _oppStale || _oppIdx.size() != Bands) PickOpponents();
     std::vector<PlayerPtr> players;
-    for (int band = 0; const BotPtr& b : _picks.Opponents) players.push_back(ArenaSnap(b, band++));
+    for (int band = 0; int index : _oppIdx) players.push_back(ArenaSnap(_bots[index], band++));
     std::ranges::stable_sort(players, {}, [](const PlayerPtr& p) { return p->ArenaPoints; });
     return players;
 }
 
+// New faces first; where a band is empty, whoever is nearest to its middle.
 void LocalOnlineService::PickOpponents() {
-    std::vector<BotPtr> before = std::move(_picks.Opponents), chosen;
-    auto in = [](const std::vector<BotPtr>& list, const BotPtr& b) { return std::ranges::find(list, b) != list.end(); };
-    for (const Band& band : Bands) {
-        std::vector<BotPtr> candidates, fresh;
-        BotPtr nearest;
-        int nearestBy = 0;
-        for (const BotPtr& b : _bots) {
-            if (in(chosen, b)) continue;
-            int lead = Snap(b)->ArenaPoints - G::S().arena.points;
-            if (lead >= band.PointsFrom && lead < band.PointsTo) (in(before, b) ? candidates : fresh).push_back(b);
-            int distance = std::abs(lead - (band.PointsFrom + band.PointsTo) / 2) + (in(before, b) ? 40 : 0);
-            if (nearest && distance >= nearestBy) continue;
-            nearest = b;
-            nearestBy = distance;
+    std::vector<int> before = std::exchange(_oppIdx, {});
+    auto lead = [this](int index) { return Snap(_bots[index])->ArenaPoints - G::S().arena.points; };
+    for (int band = 0; band < Bands; band++) {
+        int from = BandEdges[band], to = BandEdges[band + 1];
+        std::vector<int> free, fresh, seen;
+        for (int index = 0; index < int(_bots.size()); index++) {
+            if (Contains(_oppIdx, index)) continue;
+            free.push_back(index);
+            if (lead(index) >= from && lead(index) < to) (Contains(before, index) ? seen : fresh).push_back(index);
         }
-        if (!fresh.empty()) candidates = fresh;
-        if (BotPtr b = candidates.empty() ? nearest : _rng.Pick(candidates)) chosen.push_back(b);
+        auto distance = [&](int index) {
+            return std::abs(lead(index) - (from + to) / 2) + 40 * Contains(before, index);
+        };
+        const std::vector<int>& candidates = fresh.empty() ? seen : fresh;
+        _oppIdx.push_back(candidates.empty() ? std::ranges::min(free, {}, distance) : _rng.Pick(candidates));
     }
-    _picks.Opponents = std::move(chosen);
-    _picks.OpponentsStale = false;
+    _oppStale = false;
 }
 
 PlayerPtr LocalOnlineService::ArenaSnap(const BotPtr& b, int band) {
-    Picks::ArenaFighter& known = _picks.Fighters[b->Index];
+    CachedFighter& known = _arenaSnaps[b->Index];
     if (known.P && known.Ver == _snapVer && known.Band == band) return known.P;
-    const Band& own = Bands[size_t(band)];
     float u = U01(Hash(_seed ^ 0xB3, uint32_t(b->Index), uint32_t(WorldTime::DayIndex(WorldTime::Now()))));
-    double target = std::max(60.0, _power * (own.PowerFrom + (own.PowerTo - own.PowerFrom) * double(u)));
+    double target = std::max(60.0, _power * (BandLo[band] + (BandHi[band] - BandLo[band]) * double(u)));
     known = {BuildSnap(*b, target), _snapVer, band};
     return known.P;
 }
@@ -107,7 +104,7 @@ PlayerPtr LocalOnlineService::ArenaFighter(std::string_view id, bool revenge) {
     if (revenge) return p;
     int lead = p->ArenaPoints - G::S().arena.points;
     if (lead < -400 || lead > 500) return nullptr;
-    return ArenaSnap(b, lead < Bands[0].PointsTo ? 0 : lead < Bands[1].PointsTo ? 1 : 2);
+    return ArenaSnap(b, lead < BandEdges[1] ? 0 : lead < BandEdges[2] ? 1 : 2);
 }
 
 void LocalOnlineService::UpdateArenaDefense() {
@@ -127,26 +124,30 @@ void LocalOnlineService::UpdateArenaDefense() {
     if (attacks < 1) return;
 
     Rng rng(int(Hash(_seed ^ 0xD3, uint32_t(WorldTime::HourIdx(now)), uint32_t(arena.points)) | 1));
-    int64_t myPower = std::max<int64_t>(1, G::Hero->Power());
-    for (int i = 0; i < attacks; i++) {
-        BotPtr attacker;
-        for (int draw = 0; draw < 12 && !attacker; draw++) {
-            const BotPtr& b = rng.Pick(_bots);
-            if (std::abs(ArenaPointsOf(*b, now) - arena.points) <= 260) attacker = b;
-        }
-        if (!attacker) continue;
-        PlayerPtr p = Snap(attacker);
-        bool held = rng.Chance(std::clamp(ArenaRules::WinChance(myPower, p->Power) + 0.12f, 0.f, 1.f));
-        int change = ArenaRules::Delta(arena.points, ArenaPointsOf(*attacker, now), held);
-        change = held ? std::max(1, change / 3) : std::min(-1, change / 2);
-        arena.points = std::max(0, arena.points + change);
-        int64_t ago = ToLong(hours * double(rng.Value()) * 3600);
-        arena.log.push_back(
-            std::make_shared<ArenaDefense>(ArenaDefense{attacker->Id, p->Name, change, held, false, now - ago}));
-    }
+    for (int i = 0; i < attacks; i++) SufferAttack(rng, hours);
     std::ranges::stable_sort(arena.log, {}, [](const auto& entry) { return entry->time; });
     if (arena.log.size() > 20) arena.log.erase(arena.log.begin(), arena.log.end() - 20);
     ArenaChanged();
+}
+
+// By somebody near in points, at some time in the last hours.
+void LocalOnlineService::SufferAttack(Rng& rng, double hours) {
+    ArenaState& arena = G::S().arena;
+    int64_t now = WorldTime::Now();
+    BotPtr attacker;
+    for (int draw = 0; draw < 12 && !attacker; draw++) {
+        const BotPtr& b = rng.Pick(_bots);
+        if (std::abs(ArenaPointsOf(*b, now) - arena.points) <= 260) attacker = b;
+    }
+    if (!attacker) return;
+    bool held =
+        rng.Chance(ArenaRules::WinChance(std::max<int64_t>(1, G::Hero->Power()), Snap(attacker)->Power) + 0.12f);
+    int change = ArenaRules::Delta(arena.points, ArenaPointsOf(*attacker, now), held);
+    change = held ? std::max(1, change / 3) : std::min(-1, change / 2);
+    arena.points = std::max(0, arena.points + change);
+    int64_t ago = ToLong(hours * double(rng.Value()) * 3600);
+    arena.log.push_back(
+        std::make_shared<ArenaDefense>(ArenaDefense{attacker->Id, attacker->Name, change, held, false, now - ago}));
 }
 
 int LocalOnlineService::ReportArenaResult(const PlayerPtr& opponent, bool won) {
@@ -164,8 +165,8 @@ int LocalOnlineService::ReportArenaResult(const PlayerPtr& opponent, bool won) {
 }
 
 void LocalOnlineService::ArenaChanged() {
-    _picks.Boards.erase(int(Board::Arena));
-    _picks.OpponentsStale = true;
+    _boards.erase(Board::Arena);
+    _oppStale = true;
     G::Save();
     Changed();
 }

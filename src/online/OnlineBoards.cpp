@@ -1,8 +1,6 @@
 // The leaderboards: everyone by one figure.
 #include <algorithm>
 
-#include "core/G.h"
-#include "engine/base/Text.h"
 #include "online/LocalOnlineService.h"
 #include "online/WorldTime.h"
 
@@ -33,7 +31,7 @@ std::vector<LeaderEntry> LocalOnlineService::Leaderboard(Board board) {
     Refresh(false);
     if (board == Board::Arena) SettleSeason();
     double now = WorldTime::RealNow();
-    Picks::BoardRows& known = _picks.Boards[int(board)];
+    CachedBoard& known = _boards[board];
     if (known.Ver == _snapVer && now - known.At < 3) return known.Rows;
 
     std::vector<LeaderEntry> rows;

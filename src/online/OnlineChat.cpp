@@ -31,7 +31,7 @@ static void TrimSaved(const std::string& channel, int keep) {
 }
 
 ChatMessage LocalOnlineService::SysMsg(std::string_view channel, const std::string& text) {
-    return {std::string(channel), "system", Loc::T("Hệ Thống"), text, -1, 0, WorldTime::Now(), false};
+    return {std::string(channel), std::string(SystemId), Loc::T("Hệ Thống"), text, -1, 0, WorldTime::Now(), false};
 }
 
 ChatMessage LocalOnlineService::BotMsg(const BotPtr& b, std::string_view channel, const std::string& text) {

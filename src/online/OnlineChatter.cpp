@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/Events.h"
 #include "core/Fmt.h"
 #include "core/G.h"
 #include "core/Loc.h"
@@ -11,21 +10,15 @@
 #include "engine/base/Text.h"
 #include "meta/CultivationSystem.h"
 #include "meta/DongPhuRules.h"
-#include "meta/ProgressSystem.h"
 #include "online/ArenaRules.h"
 #include "online/ChatPosts.h"
 #include "online/ChatterLines.h"
-#include "online/FriendRules.h"
 #include "online/LocalOnlineService.h"
 #include "online/OnlineText.h"
 #include "online/Stickers.h"
 #include "online/WorldTime.h"
 
 namespace Veltrane::Online {
-
-std::string LocalOnlineService::Line(std::span<const std::string_view> pool) {
-    return Loc::T(_rng.Pick(pool));
-}
 
 std::string LocalOnlineService::AnySetName() {
     const auto& sets = G::Data->Combat.skillSets;
@@ -58,31 +51,22 @@ void LocalOnlineService::BotWorldChat() {
 }
 
 std::string LocalOnlineService::WorldLine(const BotPtr& b) {
-    if (_rng.Chance(0.12f)) return Line(DpWorldLines);
+    if (_rng.Chance(0.12f)) return Pick(DpWorldLines);
     const auto& data = G::Data->Online.chat;
     std::string raw;
     if (Teen(*b) && _rng.Chance(0.6f))
-        raw = Line(TeenWorld);
+        raw = Pick(TeenWorld);
     else if (!data.empty() && _rng.Chance(0.65f))
         raw = _rng.Pick(data);
     else
-        raw = Line(ExtraWorld);
+        raw = Pick(ExtraWorld);
     return WithEmoji(Teenify(OnlineText::Filled(Fill(raw, b), {{"{set}", AnySetName()}}), *b));
 }
 
 void LocalOnlineService::BotClanChat() {
-    auto bots = MyClanBots();
-    if (bots.empty()) return;
+    BotPtr speaker = Liveliest(MyClanBots(), 8, nullptr, true);
+    if (!speaker) return;
     Refresh(false);
-    BotPtr speaker;
-    float best = -1;
-    for (int i = 0; i < 8; i++) {
-        const BotPtr& b = _rng.Pick(bots);
-        float score = _rng.Value() + (BotOnline(*b) ? 1.f : 0.f) + 0.5f * b->Chatty;
-        if (score <= best) continue;
-        speaker = b;
-        best = score;
-    }
     std::string text = Fresh("clan", [&] { return _rng.Chance(0.12f) ? AnySticker() : ClanLine(speaker, false); });
     Say(speaker, "clan", text);
 }
@@ -96,7 +80,7 @@ std::string LocalOnlineService::SystemLine() {
     BotPtr b = RandomBot(nullptr, false);
     if (!b) return {};
     PlayerPtr s = Snap(b);
-    return OnlineText::Filled(Line(SystemLines), {{"{n}", b->Name},
+    return OnlineText::Filled(Pick(SystemLines), {{"{n}", b->Name},
                                                   {"{r}", G::Cult->RealmName(s->RealmStep)},
                                                   {"{t}", std::to_string(std::max(1, s->TowerFloor))},
                                                   {"{k}", std::to_string(_rng.Range(1, 21))},
@@ -109,22 +93,30 @@ std::string LocalOnlineService::SystemLine() {
 // Short scenes
 
 bool LocalOnlineService::MaybeBanter() {
-    if (_picks.Thread >= 0 || WorldTime::RealNow() < _picks.NextThread || _rng.Value() > 0.3f) return false;
-    int thread = _rng.Range(0, int(std::size(Threads)));
+    if (_thr >= 0 || WorldTime::RealNow() < _thrNext || _rng.Value() > 0.3f) return false;
+    return StartThread(_rng.Range(0, int(std::size(Threads))));
+}
+
+bool LocalOnlineService::StartThread(int thread) {
     BotPtr a = RandomBot([this](const Bot& bot) { return Teen(bot); }, true);
     if (!a) return false;
     BotPtr b = RandomBot([&](const Bot& bot) { return Teen(bot) && bot.Id != a->Id; }, true);
     if (!b) return false;
     BotPtr c = RandomBot([&](const Bot& bot) { return bot.Id != a->Id && bot.Id != b->Id; }, false);
-    _picks.Thread = thread;
-    _picks.ThreadStep = 0;
-    _picks.Cast = {a->Id, b->Id, c ? c->Id : std::string()};
+    _thr = thread;
+    _thrStep = 0;
+    _thrCast = {a->Id, b->Id, c ? c->Id : std::string()};
     BanterNext();
     return true;
 }
 
+void LocalOnlineService::EndThread() {
+    _thr = -1;
+    _thrNext = WorldTime::RealNow() + double(_rng.Range(35.f, 100.f));
+}
+
 std::string LocalOnlineService::CastName(int role) const {
-    BotPtr b = BotById(_picks.Cast[size_t(role)]);
+    BotPtr b = BotById(_thrCast[size_t(role)]);
     return b ? b->Name : Loc::T("đh");
 }
 
@@ -142,34 +134,29 @@ std::string LocalOnlineService::FillBanter(const std::string& raw, const BotPtr&
                                  {"{t}", std::to_string(std::max(1, s->TowerFloor))}}));
 }
 
+std::string LocalOnlineService::BanterText(const std::string& raw, const BotPtr& speaker) {
+    if (raw == "@st") return AnySticker();
+    if (raw != "@re") return Teenify(FillBanter(raw, speaker), *speaker);
+    std::string seen = Stickers::Parse(LastText("world"));
+    return seen.empty() ? AnySticker() : Stickers::Encode(Stickers::Answer(seen, _rng.Value()));
+}
+
+// Empty beyond the end.
+static std::string ThreadLine(int thread, int step) {
+    bool exists = thread >= 0 && step < int(std::size(Threads[thread]));
+    return exists ? Loc::T(Threads[thread][step]) : std::string();
+}
+
 // Each line starts with its speaker: "A|", "B|" or "C|".
 void LocalOnlineService::BanterNext() {
-    if (_picks.Thread < 0) return;
-    auto line = [this](int step) {
-        const auto& thread = Threads[_picks.Thread];
-        return step < int(std::size(thread)) ? Loc::T(thread[step]) : std::string();
-    };
-    std::string raw = line(_picks.ThreadStep);
-    BotPtr speaker = raw.empty() ? nullptr : BotById(_picks.Cast[raw[0] == 'A' ? 0 : raw[0] == 'B' ? 1 : 2]);
-    if (speaker) {
-        std::string text = raw.substr(2);
-        if (text == "@st") {
-            text = AnySticker();
-        } else if (text == "@re") {
-            std::string seen = Stickers::Parse(LastText("world"));
-            text = seen.empty() ? AnySticker() : Stickers::Encode(Stickers::Answer(seen, _rng.Value()));
-        } else {
-            text = Teenify(FillBanter(text, speaker), *speaker);
-        }
-        Say(speaker, "world", text);
-        std::string next = line(++_picks.ThreadStep);
-        if (!next.empty() && _pending.size() < 37) {
-            float typing = std::min(0.06f * float(Utf::Length(next)), 6.f);
-            return Schedule(_rng.Range(0.f, 3.f) + typing + 2.5f, Act::Banter);
-        }
-    }
-    _picks.Thread = -1;
-    _picks.NextThread = WorldTime::RealNow() + double(_rng.Range(35.f, 100.f));
+    std::string raw = ThreadLine(_thr, _thrStep);
+    BotPtr speaker = raw.empty() ? nullptr : BotById(_thrCast[raw[0] == 'A' ? 0 : raw[0] == 'B' ? 1 : 2]);
+    if (!speaker) return EndThread();
+    Say(speaker, "world", BanterText(raw.substr(2), speaker));
+    std::string next = ThreadLine(_thr, ++_thrStep);
+    if (next.empty() || _pending.size() >= 37) return EndThread();
+    float typing = std::min(0.06f * float(Utf::Length(next)), 6.f);
+    Schedule(_rng.Range(0.f, 3.f) + typing + 2.5f, Act::Banter);
 }
 
 // What the player does
@@ -199,7 +186,7 @@ void LocalOnlineService::BotCongrats(const std::string& channel) {
     if (_rng.Chance(0.3f))
         text = Stickers::Encode(_rng.Chance(0.5f) ? "respect" : "cheer");
     else
-        text = Teenify(OnlineText::Filled(Line(CongratsLines), {{"{me}", PlayerName()}}), *speaker);
+        text = Teenify(OnlineText::Filled(Pick(CongratsLines), {{"{me}", PlayerName()}}), *speaker);
     Say(speaker, channel, text);
 }
 
@@ -207,7 +194,7 @@ void LocalOnlineService::DongPhuReact(const std::string& botId, bool isFriend) {
     BotPtr b = BotById(botId);
     if (!b) return;
     std::string building = _rng.Pick(DongPhuRules::BuildingNames());
-    std::string line = isFriend ? Line(DpFriendLines) : Line(DpStrangerLines);
+    std::string line = isFriend ? Pick(DpFriendLines) : Pick(DpStrangerLines);
     SayPm(b, OnlineText::Filled(line, {{"{b}", building}}), 3);
 }
 
@@ -222,7 +209,7 @@ void LocalOnlineService::DongPhuVillage(int v) {
 
 void LocalOnlineService::BotPmHello(const std::string& botId) {
     BotPtr b = BotById(botId);
-    if (b && IsFriend(b->Id)) SayPm(b, Line(PmHelloLines));
+    if (b && IsFriend(b->Id)) SayPm(b, Pick(PmHelloLines));
 }
 
 void LocalOnlineService::BotClanWelcome() {

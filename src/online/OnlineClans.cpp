@@ -1,8 +1,6 @@
 // Sects: the ones of the world, the player's own, who belongs to it.
 #include <algorithm>
-#include <array>
 #include <cmath>
-#include <limits>
 
 #include "core/Events.h"
 #include "core/Fmt.h"
@@ -101,13 +99,15 @@ std::optional<ClanInfo> LocalOnlineService::MyClan() {
     return _myInfo;
 }
 
+static std::string CreatedNotice() {
+    return Loc::T("Tông môn mới khai lập — hoan nghênh các đạo hữu cùng nhau tu luyện!");
+}
+
 ClanInfo LocalOnlineService::FoundedInfo(const ClanState& own) {
     auto joined = MyClanBots();
     ClanInfo info;
     info.Id = own.id;
-    info.Notice = own.notice;
-    if (info.Notice.empty())
-        info.Notice = Loc::T("Tông môn mới khai lập — hoan nghênh các đạo hữu cùng nhau tu luyện!");
+    info.Notice = own.notice.empty() ? CreatedNotice() : own.notice;
     bool leads = own.role == ClanRoles::Leader || joined.empty();
     info.LeaderName = leads ? G::S().playerName : joined[0]->Name;
     info.Outer = CreatedOuter(own, int(joined.size()));
@@ -160,7 +160,7 @@ void LocalOnlineService::EnterClan(const std::shared_ptr<ClanState>& c) {
     c->rankShown = Sect::Rank();
     SetKV("cexp", WorldTime::Now());
     _createdKnown = 0;
-    DropChannel("clan");
+    ClearClanChat();
     ClanChanged(true);
 }
 
@@ -232,7 +232,7 @@ void LocalOnlineService::LeaveClan() {
     ClanRules::BackupTech(clan.get(), true);
     G::S().clan = nullptr;
     SetKV("cexp", "");
-    DropChannel("clan");
+    ClearClanChat();
     ClanChanged(true);
     ClanSettled("");
 }
@@ -253,7 +253,7 @@ int LocalOnlineService::BotContrib(const Bot& b, bool created) const {
     return (created ? 10 : b.BaseContrib) + ToInt(DaysSince(since) * double(60 * b.Activity + 30));
 }
 
-// Some stay away for a day; the others come at a time of their own between six and ten in the evening.
+// Some stay away for a day; the others come at a time of their own between 6 and 22 o'clock.
 bool LocalOnlineService::BotSigned(const Bot& b) const {
     int64_t now = WorldTime::Now();
     uint32_t h = OnlineHash::Hash(_seed ^ 0x5A, uint32_t(b.Index), uint32_t(WorldTime::DayIndex(now)));

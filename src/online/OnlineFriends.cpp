@@ -92,9 +92,9 @@ bool LocalOnlineService::FriendRequestSent(std::string_view playerId) const {
 std::vector<PlayerPtr> LocalOnlineService::Recommended() {
     Refresh(false);
     int64_t bucket = WorldTime::Now() / 300;
-    if (bucket != _picks.RecommendedFor || _socialVer != _picks.RecommendedVer) {
-        _picks.RecommendedFor = bucket;
-        _picks.RecommendedVer = _socialVer;
+    if (bucket != _recBucket || _socialVer != _recVer) {
+        _recBucket = bucket;
+        _recVer = _socialVer;
         std::vector<std::pair<float, BotPtr>> scored;
         for (const BotPtr& b : _bots) {
             if (IsFriend(b->Id) || HasIncoming(b->Id)) continue;
@@ -106,11 +106,11 @@ std::vector<PlayerPtr> LocalOnlineService::Recommended() {
         }
         std::ranges::stable_sort(scored, std::greater(), &std::pair<float, BotPtr>::first);
         if (scored.size() > 8) scored.resize(8);
-        _picks.Recommended.clear();
-        for (const auto& [score, b] : scored) _picks.Recommended.push_back(b);
+        _recBots.clear();
+        for (const auto& [score, b] : scored) _recBots.push_back(b);
     }
     std::vector<PlayerPtr> players;
-    for (const BotPtr& b : _picks.Recommended)
+    for (const BotPtr& b : _recBots)
         if (!IsFriend(b->Id)) players.push_back(Snap(b));
     return players;
 }
@@ -124,8 +124,12 @@ PlayerPtr LocalOnlineService::FindPlayer(std::string_view idOrName) {
     if (BotPtr b = BotById(query)) return Snap(b);
     for (const auto& f : s.friends)
         if (SameId(query, f->id)) return SnapFor(*f);
-    if (Utf::Length(query) <= 1) return nullptr;
+    return Utf::Length(query) > 1 ? FindByName(query) : nullptr;
+}
 
+// The whole name before its start, its start before a part of it.
+PlayerPtr LocalOnlineService::FindByName(const std::string& query) {
+    const PlayerSave& s = G::S();
     std::string folded = OnlineText::Fold(query);
     BotPtr best;
     int bestScore = 0;
@@ -164,8 +168,7 @@ bool LocalOnlineService::SendFriendRequest(const std::string& playerId) {
     if (!b) return false;
     bool yes = _rng.Chance(0.72f + 0.2f * b->Activity);
     float delay = yes ? _rng.Range(3.f, 16.f) : _rng.Range(12.f, 30.f);
-    G::S().botDue.push_back(
-        std::make_shared<BotDue>(DueId("friend", playerId), playerId, WorldTime::Now() + ToInt(std::ceil(delay)), yes));
+    BookAnswer("friend", playerId, ToInt(std::ceil(delay)), yes);
     G::Save();
     Events::Track("friendRequest");
     Changed();

@@ -68,10 +68,6 @@ std::vector<MentorCard> LocalOnlineService::MasterCandidates(bool refresh) {
     return cards;
 }
 
-static size_t DropTea(std::string_view start) {
-    return std::erase_if(G::S().botDue, [start](const auto& due) { return due->id.starts_with(start); });
-}
-
 bool LocalOnlineService::OfferTea(const std::string& masterId) {
     auto card = MentorCardOf(masterId);
     if (!card) {
@@ -79,7 +75,7 @@ bool LocalOnlineService::OfferTea(const std::string& masterId) {
         return false;
     }
     bool yes = !card->Full() && _rng.Chance(0.93f);
-    DropTea("tea:");
+    std::erase_if(G::S().botDue, [](const auto& due) { return due->id.starts_with("tea:"); });
     BookAnswer("tea", masterId, ToInt(std::ceil(_rng.Range(4.f, 9.f))), yes);
     return true;
 }
@@ -99,16 +95,16 @@ void LocalOnlineService::ResolveTea(const std::string& id, bool accept) {
 
 void LocalOnlineService::TeaChatter(const BotPtr& master, bool accept) {
     if (!accept) {
-        MentorPm(master->Id, Line(DeclineLines));
+        MentorPm(master->Id, Pick(DeclineLines));
         return Toast(Loc::F("{0} chưa thể nhận đồ đệ lúc này", master->Name));
     }
-    MentorPm(master->Id, Line(WelcomeLines[master->Style]));
+    MentorPm(master->Id, Pick(WelcomeLines[master->Style]));
     Proclaim(Loc::F("{0} dâng trà bái {1} làm Sư Tôn — sư đồ tương phùng!", MyName(), master->Name));
     Schedule(_rng.Range(3.f, 9.f), Act::Congrats, "world");
     std::string called = Outfits::Female() ? Loc::T("sư muội") : Loc::T("sư đệ");
     for (const BotPtr& fellow : FellowBots(*master))
         Schedule(_rng.Range(8.f, 25.f), Act::MentorPm, fellow->Id,
-                 OnlineText::Filled(Line(FellowWelcome), {{"{sd}", called}}));
+                 OnlineText::Filled(Pick(FellowWelcome), {{"{sd}", called}}));
 }
 
 // The same master always has the same disciples, about as strong as the player.
@@ -163,8 +159,8 @@ std::string LocalOnlineService::Fill(const std::string& raw, const BotPtr& b) {
 }
 
 std::string LocalOnlineService::MentorReply(const Bot& b) {
-    if (b.Id == G::S().suDo.masterId) return Line(MasterPmReplies);
-    return SuDo::IsMyDisciple(b.Id) ? Line(DisciplePmReplies) : std::string();
+    if (b.Id == G::S().suDo.masterId) return Pick(MasterPmReplies);
+    return SuDo::IsMyDisciple(b.Id) ? Pick(DisciplePmReplies) : std::string();
 }
 
 // What master and disciple do
@@ -175,7 +171,7 @@ void LocalOnlineService::MentorNews(Online::MentorNews news, const std::string& 
     if (!b) return;
     auto say = [&](float chance, float from, float to, std::span<const std::string_view> lines) {
         if (chance < 1 && !_rng.Chance(chance)) return;
-        Schedule(_rng.Range(from, to), Act::MentorPm, b->Id, Line(lines));
+        Schedule(_rng.Range(from, to), Act::MentorPm, b->Id, Pick(lines));
     };
     auto announce = [this](const std::string& text, int congratulations, float latest) {
         Proclaim(text);
@@ -215,7 +211,7 @@ void LocalOnlineService::MentorCongrats() {
     if (!SuDo::HasMaster()) return;
     std::string realm = G::Cult->RealmName(G::S().realmStep);
     Schedule(_rng.Range(2.f, 5.f), Act::MentorPm, G::S().suDo.masterId,
-             OnlineText::Filled(Line(CongratsMaster), {{"{r}", realm}}));
+             OnlineText::Filled(Pick(CongratsMaster), {{"{r}", realm}}));
 }
 
 bool LocalOnlineService::MaybeMasterPost() {
@@ -231,7 +227,7 @@ bool LocalOnlineService::MaybeMasterPost() {
 
 void LocalOnlineService::MorningWord() {
     if (BotPtr master = BotById(G::S().suDo.masterId))
-        Schedule(_rng.Range(3.f, 20.f), Act::MentorPm, master->Id, Line(MorningLines[master->Style]));
+        Schedule(_rng.Range(3.f, 20.f), Act::MentorPm, master->Id, Pick(MorningLines[master->Style]));
 }
 
 void LocalOnlineService::Asking(const std::string& id) {
@@ -242,7 +238,7 @@ void LocalOnlineService::Asking(const std::string& id) {
 
 void LocalOnlineService::DiscipleNews(const DiscipleState& d, int milestone) {
     bool ready = milestone == int(SuDoRules::MilestoneStep.size()) - 1;
-    std::string line = ready ? Line(DiscipleReadyLines) : Line(DiscipleMilestoneLines);
+    std::string line = ready ? Pick(DiscipleReadyLines) : Pick(DiscipleMilestoneLines);
     Schedule(_rng.Range(2.f, 12.f), Act::MentorPm, d.id,
              OnlineText::Filled(line, {{"{r}", G::Cult->RealmName(SuDo::RealmOf(d))}}));
 }
@@ -251,8 +247,7 @@ void LocalOnlineService::DiscipleNews(const DiscipleState& d, int milestone) {
 
 static bool TeaForgotten() {
     const SuDoState& s = G::S().suDo;
-    bool booked = std::ranges::any_of(G::S().botDue, [](const auto& due) { return due->id.starts_with("tea:"); });
-    return SuDo::Pending() && !booked && SuDo::Now() - s.pendingAt > 12;
+    return SuDo::Pending() && !FindId(G::S().botDue, "tea:" + s.pendingId) && SuDo::Now() - s.pendingAt > 12;
 }
 
 static bool ApplicantDue() {
@@ -298,7 +293,7 @@ void LocalOnlineService::NewApplicant() {
     for (int draw = 0; draw < 30 && !_juniors.empty(); draw++) {
         BotPtr b = _rng.Pick(_juniors);
         if (SuDo::FindDisciple(b->Id) || SuDo::FindApplicant(b->Id)) continue;
-        if (!SuDo::AddApplicant(Snap(b), b->BaseStep, b->Pace, Line(ApplicantNotes))) return;
+        if (!SuDo::AddApplicant(Snap(b), b->BaseStep, b->Pace, Pick(ApplicantNotes))) return;
         b->SnapVer = -1;  // its realm follows the application from now on
         if (Cosmetic) Asking(b->Id);
         return;

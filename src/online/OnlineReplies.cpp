@@ -15,43 +15,41 @@
 
 namespace Veltrane::Online {
 
-struct Mood {
+using Lines = std::span<const std::string_view>;
+
+enum class Mood { Chat, Greet, Thanks, Laugh, Roast, Brag, Sad, Question };
+
+// Of each table the first row that fits the text holds.
+struct MoodKeys {
+    Mood Is;
     std::string_view Parts;  // any of them anywhere in the text
     std::string_view Words;  // any of them as a word of its own
-    std::span<const std::string_view> Answers;
-    float Chance = 0;  // that somebody in the world's channel answers
-    bool PilesOn = false;
 };
+static constexpr MoodKeys Moods[]{
+    {Mood::Question, "?|sao |the nao|lam sao|cach |nen |co ai|ai biet|chi voi|chi giup|help|giup"},
+    {Mood::Thanks, "cam on|thank|tks|da ta|cam ta"},
+    {Mood::Roast, "cui bap|ngao|yeu xiu", "ga|non|phe"},
+    {Mood::Greet, "chao|hello|alo|xin chao|hey", "hi"},
+    {Mood::Laugh, "=))|haha|hihi|kkk|:v|lol"},
+    {Mood::Brag, "dot pha|vua len|da len|len duoc|thang roi|win|top 1|3 sao|ra s |duoc s |hoan my|manh qua|vo dich"},
+    {Mood::Sad, "tay den|chan qua|cay qua|buon qua|kho qua|chet roi|den qua", "thua|xui|met|lag|toang|kho"}};
 
-// The first that fits; the last fits all.
-static constexpr Mood Moods[]{
-    {"cam on|thank|tks|da ta|cam ta", "", ReThanks, 0.28f},
-    {"cui bap|ngao|yeu xiu", "ga|non|phe", ReRoasted, 0.5f, true},
-    {"chao|hello|alo|xin chao|hey", "hi", ReGreet, 0.45f},
-    {"=))|haha|hihi|kkk|:v|lol", "", ReLaugh, 0.28f, true},
-    {"dot pha|vua len|da len|len duoc|thang roi|win|top 1|3 sao|ra s |duoc s |hoan my|manh qua|vo dich", "", ReBrag,
-     0.5f, true},
-    {"tay den|chan qua|cay qua|buon qua|kho qua|chet roi|den qua", "thua|xui|met|lag|toang|kho", ReSad, 0.5f},
-    {"", "", ReChat, 0.28f}};
-
-static constexpr std::string_view QuestionParts =
-    "?|sao |the nao|lam sao|cach |nen |co ai|ai biet|chi voi|chi giup|help|giup";
-static constexpr Mood Questions[]{{"kiem quyet|build|bo nao|set |skill|ky nang|kiem y", "", ReBuild, 0.6f},
-                                  {"boss|yeu vuong|qua man|man ", "", ReBoss, 0.6f},
-                                  {"linh thach|kiem tien|het tien|vang|gold|ngan luong", "", ReGold, 0.6f},
-                                  {"dau gia|van bao|ky gui|thu mua", "", ReAuction, 0.6f},
-                                  {"tu vi|dot pha|canh gioi|do kiep|len cap", "", ReRealm, 0.6f},
-                                  {"tong mon|clan|bang ", "", ReClan, 0.6f},
-                                  {"", "", ReAdvice, 0.6f}};
+struct Topic {
+    std::string_view Parts;
+    Lines Answers;
+};
+static constexpr Topic Questions[]{
+    {"kiem quyet|build|bo nao|set |skill|ky nang|kiem y", ReBuild}, {"boss|yeu vuong|qua man|man ", ReBoss},
+    {"linh thach|kiem tien|het tien|vang|gold|ngan luong", ReGold}, {"dau gia|van bao|ky gui|thu mua", ReAuction},
+    {"tu vi|dot pha|canh gioi|do kiep|len cap", ReRealm},           {"tong mon|clan|bang ", ReClan}};
 
 // In private. "^" stands for the start of the text.
-static constexpr Mood PmMoods[]{{"tro chien", "", PmAssist},
-                                {"chao|hello|alo|xin chao|^hi", "", PmGreet},
-                                {"tang|gift|cam on|cam ta|da ta|thank", "", PmThanks},
-                                {"luan ban|pk|solo|dau thu|ti thi", "", PmSpar},
-                                {"tong mon|clan|bang hoi", "", PmClan},
-                                {"?|sao |the nao|lam sao|cach ", "", PmAdvice},
-                                {"", "", PmGeneric}};
+static constexpr Topic PmTopics[]{{"tro chien", PmAssist},
+                                  {"chao|hello|alo|xin chao|^hi", PmGreet},
+                                  {"tang|gift|cam on|cam ta|da ta|thank", PmThanks},
+                                  {"luan ban|pk|solo|dau thu|ti thi", PmSpar},
+                                  {"tong mon|clan|bang hoi", PmClan},
+                                  {"?|sao |the nao|lam sao|cach ", PmAdvice}};
 
 // Whether any key of a list such as "a|b" passes the test.
 template <class Test>
@@ -79,14 +77,22 @@ static bool HasWord(std::string_view folded, std::string_view keys) {
     return false;
 }
 
-static const Mood& FirstThatFits(std::span<const Mood> moods, std::string_view folded) {
-    auto found = std::ranges::find_if(
-        moods, [folded](const Mood& mood) { return Has(folded, mood.Parts) || HasWord(folded, mood.Words); });
-    return found == moods.end() ? moods.back() : *found;
+static Mood MoodOf(std::string_view folded) {
+    for (const MoodKeys& mood : Moods)
+        if (Has(folded, mood.Parts) || HasWord(folded, mood.Words)) return mood.Is;
+    return Mood::Chat;
 }
 
-static const Mood& MoodOf(std::string_view folded) {
-    return FirstThatFits(Has(folded, QuestionParts) ? std::span<const Mood>(Questions) : Moods, folded);
+static Lines AnswersOn(std::span<const Topic> topics, std::string_view folded, Lines otherwise) {
+    for (const Topic& topic : topics)
+        if (Has(folded, topic.Parts)) return topic.Answers;
+    return otherwise;
+}
+
+static Lines PoolOf(std::string_view folded) {
+    static constexpr Lines byMood[]{ReChat, ReGreet, ReThanks, ReLaugh, ReRoasted, ReBrag, ReSad};
+    Mood mood = MoodOf(folded);
+    return mood == Mood::Question ? AnswersOn(Questions, folded, ReAdvice) : byMood[int(mood)];
 }
 
 void LocalOnlineService::SendChat(const std::string& channel, std::string_view typed) {
@@ -104,11 +110,19 @@ void LocalOnlineService::SendChat(const std::string& channel, std::string_view t
     } else if (channel == "clan") {
         if (_rng.Chance(0.5f)) Schedule(_rng.Range(2.f, 8.f), Act::ClanReply, {}, text);
     } else if (channel == "world") {
-        std::string folded = OnlineText::Fold(text);
-        BotPtr named = Mentioned(folded);
-        if (_rng.Chance(ChatChance(named ? 0.9f : MoodOf(folded).Chance)))
-            Schedule(_rng.Range(3.f, 9.f), Act::WorldReply, named ? named->Id : std::string(), text);
+        std::string named;
+        float chance = ChatChance(WorldReplyChance(text, named));
+        if (_rng.Chance(chance)) Schedule(_rng.Range(3.f, 9.f), Act::WorldReply, named, text);
     }
+}
+
+// Whoever is called by name nearly always answers.
+float LocalOnlineService::WorldReplyChance(const std::string& text, std::string& botId) const {
+    static constexpr float byMood[]{0.28f, 0.45f, 0.28f, 0.28f, 0.5f, 0.5f, 0.5f, 0.6f};
+    std::string folded = OnlineText::Fold(text);
+    BotPtr named = Mentioned(folded);
+    botId = named ? named->Id : std::string();
+    return named ? 0.9f : byMood[int(MoodOf(folded))];
 }
 
 // The longest name that stands in the text.
@@ -136,9 +150,9 @@ std::string LocalOnlineService::FillReply(const std::string& raw, const BotPtr& 
 }
 
 std::string LocalOnlineService::ReplyTo(const BotPtr& b, const std::string& playerText, bool named) {
-    std::string line = Line(MoodOf(OnlineText::Fold(playerText)).Answers);
+    std::string line = Pick(PoolOf(OnlineText::Fold(playerText)));
     if (named && _rng.Chance(0.6f))
-        line = Line(ReMention) + " " + line;
+        line = Pick(ReMention) + " " + line;
     else if (_rng.Chance(0.3f) && line.find("{me}") == std::string::npos)
         line = "{me}: " + line;
     return Teenify(FillReply(line, b), *b);
@@ -157,18 +171,22 @@ void LocalOnlineService::BotWorldReply(const std::string& botId, const std::stri
     std::string text = StickerAnswer(playerText);
     if (text.empty() && _rng.Chance(0.15f)) {
         std::string start = _rng.Chance(0.4f) ? "{me}: " : "";
-        text = Teenify(FillReply(start + Line(WorldReplies), speaker), *speaker);
+        text = Teenify(FillReply(start + Pick(WorldReplies), speaker), *speaker);
     }
     if (text.empty()) text = ReplyTo(speaker, playerText, !botId.empty());
     Say(speaker, "world", text);
+    if (Stickers::Parse(playerText).empty()) MaybePileOn(playerText, *speaker);
+}
 
-    bool pileOn = Stickers::Parse(playerText).empty() && MoodOf(OnlineText::Fold(playerText)).PilesOn;
-    if (pileOn && _rng.Chance(ChatChance(0.35f))) Schedule(_rng.Range(3.f, 7.f), Act::WorldPile, speaker->Id);
+void LocalOnlineService::MaybePileOn(const std::string& playerText, const Bot& first) {
+    Mood mood = MoodOf(OnlineText::Fold(playerText));
+    if (mood != Mood::Laugh && mood != Mood::Roast && mood != Mood::Brag) return;
+    if (_rng.Chance(ChatChance(0.35f))) Schedule(_rng.Range(3.f, 7.f), Act::WorldPile, first.Id);
 }
 
 void LocalOnlineService::BotWorldPile(const std::string& exceptId) {
     BotPtr speaker = RandomBot([&](const Bot& b) { return b.Id != exceptId; }, true);
-    if (speaker) Say(speaker, "world", Teenify(Line(PileOn), *speaker));
+    if (speaker) Say(speaker, "world", Teenify(Pick(PileOn), *speaker));
 }
 
 void LocalOnlineService::BotClanReply(const std::string& playerText) {
@@ -178,7 +196,7 @@ void LocalOnlineService::BotClanReply(const std::string& playerText) {
     std::string text = StickerAnswer(playerText);
     if (text.empty())
         text = _rng.Chance(0.55f) ? ReplyTo(speaker, playerText, false)
-                                  : Teenify(Fill(Line(ClanReplies), speaker), *speaker);
+                                  : Teenify(Fill(Pick(ClanReplies), speaker), *speaker);
     Say(speaker, "clan", text);
 }
 
@@ -188,7 +206,7 @@ void LocalOnlineService::BotPmReply(const std::string& botId, const std::string&
     std::string text = StickerAnswer(playerText);
     if (text.empty()) {
         std::string raw = MentorReply(*b);
-        if (raw.empty()) raw = Line(FirstThatFits(PmMoods, "^" + OnlineText::Fold(playerText)).Answers);
+        if (raw.empty()) raw = Pick(AnswersOn(PmTopics, "^" + OnlineText::Fold(playerText), PmGeneric));
         text = Teenify(Fill(raw, b), *b);
     }
     SayPm(b, text);

@@ -13,9 +13,10 @@ namespace Veltrane::Online::OnlineText {
 
 // Everything here works on UTF-16, unit by unit, so that a folded text is as long as its source.
 
-static char16_t FoldUnit(char16_t unit) {
+static char16_t FoldChar(char16_t unit) {
     if (unit < 128) return char16_t(u_tolower(unit));
-    if (U16_IS_SURROGATE(unit)) return unit;
+    // What follows the first letter of a Korean syllable is no accent.
+    if (U16_IS_SURROGATE(unit) || ublock_getCode(unit) == UBLOCK_HANGUL_SYLLABLES) return unit;
     char16_t lower = char16_t(u_tolower(unit));
     if (lower == u'đ') return u'd';
     UErrorCode error = U_ZERO_ERROR;
@@ -25,7 +26,7 @@ static char16_t FoldUnit(char16_t unit) {
 }
 
 static std::u16string Folded(std::u16string text) {
-    std::ranges::transform(text, text.begin(), FoldUnit);
+    std::ranges::transform(text, text.begin(), FoldChar);
     return text;
 }
 
@@ -80,12 +81,12 @@ std::string Clean(std::string_view s, int max) {
 }
 
 static bool IsProfane(const std::u16string& word) {
-    static constexpr std::u16string_view exact[]{u"địt", u"đụ", u"lồn", u"cặc", u"buồi", u"đéo", u"đĩ", u"cứt"};
-    static constexpr std::u16string_view folded[]{u"dm",   u"dmm", u"dcm",  u"dkm",   u"dit",  u"djt",
-                                                  u"vcl",  u"vkl", u"vl",   u"clm",   u"cmm",  u"dmcs",
-                                                  u"fuck", u"fck", u"shit", u"bitch", u"cunt", u"dick"};
-    return std::ranges::find(exact, Lowered(word)) != std::end(exact) ||
-           std::ranges::find(folded, Folded(word)) != std::end(folded);
+    static constexpr std::u16string_view BadExact[]{u"địt", u"đụ", u"lồn", u"cặc", u"buồi", u"đéo", u"đĩ", u"cứt"};
+    static constexpr std::u16string_view BadFolded[]{u"dm",   u"dmm", u"dcm",  u"dkm",   u"dit",  u"djt",
+                                                     u"vcl",  u"vkl", u"vl",   u"clm",   u"cmm",  u"dmcs",
+                                                     u"fuck", u"fck", u"shit", u"bitch", u"cunt", u"dick"};
+    return std::ranges::find(BadExact, Lowered(word)) != std::end(BadExact) ||
+           std::ranges::find(BadFolded, Folded(word)) != std::end(BadFolded);
 }
 
 std::string MaskProfanity(std::string_view s) {

@@ -49,7 +49,7 @@ PlayerPtr LocalOnlineService::VeinOwner(std::string_view nodeId, int grade) {
     if (!isNew) return entry->second;
     uint32_t h = Hash(_seed ^ 0x5EA1, Fnv(nodeId), uint32_t(day));
     const VeinDef& veins = G::Data->Meta.veins;
-    bool free = veins.grades.empty() || (grade <= 1 && U01(h) < veins.freeChance);
+    bool free = grade <= 1 && U01(h) < veins.freeChance;
     if (!free) entry->second = VeinBot(h, grade);
     return entry->second;
 }

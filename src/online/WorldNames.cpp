@@ -1,85 +1,19 @@
 // What the people of the world are called. The order of the draws fixes every name, so nothing may draw in between.
-#include <array>
-
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
 #include "engine/base/Text.h"
 #include "meta/Outfits.h"
-#include "online/Lines.h"
+#include "meta/SubtractiveRng.h"
 #include "online/LocalOnlineService.h"
+#include "online/NameWords.h"
 #include "online/OnlineHash.h"
 
 namespace Veltrane::Online {
 
-using Texts = Lines;
-
-static Texts Pool(const std::vector<DisplayText>& data, const Texts& fallback) {
-    return data.empty() ? fallback : Texts(data.begin(), data.end());
-}
-
-static Texts Surnames() {
-    static const Texts fallback = Translated({"Lý", "Trần", "Lâm", "Tiêu", "Diệp", "Hàn", "Bạch", "Vân", "Tô", "Mạc"});
-    return Pool(G::Data->Online.surnames, fallback);
-}
-
-static Texts GivenNames() {
-    static const Texts fallback = Translated(
-        {"Vô Trần", "Thanh Phong", "Mặc Bạch", "Thiên Hành", "Hạo Thiên", "Kiếm Tâm", "Minh Viễn", "Phi Vân"});
-    return Pool(G::Data->Online.given, fallback);
-}
-
-static Texts FemaleGivenNames() {
-    static const Texts fallback =
-        Translated({"Nhược Tuyết", "Tử Yên",   "Minh Nguyệt", "Tịch Dao",  "Vân Khê",  "Mộng Ly",   "Linh Lung",
-                    "Thanh Nhã",   "Uyển Nhi", "Tuyết Kỳ",    "Bích Dao",  "Thiên Âm", "Lạc Anh",   "Hàn Sương",
-                    "Ngọc Lan",    "Hạ Vũ",    "Diệp Thu",    "Thủy Tiên", "Vân Tịch", "Nguyệt Hoa"});
-    return Pool(G::Data->Online.givenF, fallback);
-}
-
-// What players call themselves.
-struct HandleWords {
-    Texts head, latin, parody;
-};
-static const HandleWords& WordsOf(bool female) {
-    static const HandleWords men{
-        Translated({"Đại Ca", "Lão Tổ", "Bố Đời", "Ông Trùm", "Chiến Thần", "Vua", "Thánh", "Anh Ba", "Sư Huynh",
-                    "Đệ Nhất", "Cậu Út", "Trùm", "Tiểu Tử", "Kẻ", "Thánh Nhọ", "Thần Đồng"}),
-        {"vuakiem", "kiemsi", "tieungao", "longvuong", "hacbach", "thanhphong", "daica", "tutien", "kiemthan",
-         "bachlong", "vothuong", "phongvan", "loiminh", "kiemkhach", "tieuquy", "handoc", "botudo", "meokiem"},
-        Translated({"Hàn Lập Fake", "Tiêu Viêm Đi Lạc", "Đường Tam Bản Lỗi", "Ngộ Không Tập Sự", "Lâm Động Không Nạp",
-                    "Kiếm Thánh Cùi Bắp", "Lệnh Hồ Xung Phong", "Kiếm Tiên Ngủ Gật", "Phàm Nhân Thích Ngủ",
-                    "Tu Tiên Bằng Niềm Tin", "Mèo Mập Tu Tiên", "Gà Mờ Vô Địch", "Chưa Nạp Lần Nào", "Top 1 Ngủ Nướng",
-                    "Độc Cô Cầu Bại Lỗi", "Tiên Nhân Đi Lạc"})};
-    static const HandleWords women{
-        Translated(
-            {"Tiểu Thư", "Nữ Hiệp", "Tiên Nữ", "Cô Nương", "Tỷ Tỷ", "Công Chúa", "Thánh Nữ", "Nữ Vương", "Bé", "Nàng"}),
-        {"tieumeo", "banhbao", "hoaanh", "linhlinh", "tuyetnhi", "thohong", "anhdao", "meomeo", "ngocnhi", "vananh",
-         "tieuthu", "bupbe"},
-        Translated({"Tiểu Long Nữ Fake", "Hoàng Dung Đi Lạc", "Chu Chỉ Nhược Lỗi", "Tiểu Chiêu Tập Sự",
-                    "Nữ Hiệp Ngủ Nướng", "Tiên Nữ Không Nạp", "Công Chúa Cày Thuê", "Bé Tu Tiên", "Mèo Con Luyện Kiếm",
-                    "Tiên Nữ Tay Đen"})};
-    return female ? women : men;
-}
-
-static const Texts& HandleBodies() {
-    static const Texts bodies =
-        Translated({"Cày Thuê", "Ngáo Ngơ",   "Gánh Team", "Không Nạp", "Tu Tiên", "Ngủ Gật",  "Mê Kiếm",  "Farm Đêm",
-                    "Cà Khịa",  "Hệ Nhây",    "Ăn Hành",   "Đi Lạc",    "Bá Đạo",  "Say Rượu", "Mì Tôm",   "Trà Sữa",
-                    "Tay Đen",  "Lười Biếng", "Hóng Hớt",  "Gáy Sớm",   "Né Boss", "Đội Sổ",   "Xu Cà Na", "Hết Mana"});
-    return bodies;
-}
-
-static const Texts& HandleTails() {
-    static const Texts tails{"", "", "", "", "99", "2k7", "2k8", "VN", "Pro", Loc::T("Nè"), "HN", "SG", "123", "TV"};
-    return tails;
-}
-
-static const Texts LatinTails{"2008", "2k7", "99",   "_vn",  "123",  "_hn", "_sg",
-                              "vip",  "88",  "7749", "3000", "_pro", "x"};
-
-static const std::string& Any(const Texts& texts, SubtractiveRng& rng) {
-    return texts[rng.Next(int(texts.size()))];
+template <class Words>
+static std::string Any(const Words& words, SubtractiveRng& rng) {
+    return std::string(words[rng.Next(int(std::size(words)))]);
 }
 
 static SubtractiveRng NameRng(uint32_t hash) {
@@ -96,7 +30,8 @@ void LocalOnlineService::TakenTexts::Release(std::string_view text) {
 }
 
 std::string LocalOnlineService::MakeName(Rng& rng) {
-    const Texts surnames = Surnames(), givenNames = GivenNames();
+    const auto surnames = Pool(G::Data->Online.surnames, FallbackSurnames);
+    const auto givenNames = Pool(G::Data->Online.given, FallbackGiven);
     for (int i = 0; i < 60; i++) {
         const std::string& surname = rng.Pick(surnames);
         const std::string& given = rng.Pick(givenNames);
@@ -138,12 +73,13 @@ bool LocalOnlineService::FemaleBot(int index) const {
 }
 
 std::string LocalOnlineService::FemaleClassic(const Bot& b) {
-    const Texts surnames = Surnames(), givenNames = FemaleGivenNames();
+    const auto surnames = Pool(G::Data->Online.surnames, FallbackSurnames);
+    const auto givenNames = Pool(G::Data->Online.givenF, FallbackGivenF);
     SubtractiveRng rng = NameRng(OnlineHash::Hash(_seed ^ 0x6B1D, uint32_t(b.Index), 3));
     for (int i = 0; i < 40; i++) {
         std::string name;
         if (rng.NextDouble() < 0.82) {
-            const std::string& surname = Any(surnames, rng);
+            std::string surname = Any(surnames, rng);
             name = Loc::Join(surname, Any(givenNames, rng));
         } else {
             name = Loc::F("Tiểu {0}", Any(givenNames, rng));
@@ -153,28 +89,27 @@ std::string LocalOnlineService::FemaleClassic(const Bot& b) {
     return b.Name;
 }
 
-static std::string WithoutSpaces(std::string text) {
-    std::erase(text, ' ');
-    return text;
+static std::string WordyHandle(bool female, SubtractiveRng& rng) {
+    std::string name = Loc::T(female ? Any(HandleHeadF, rng) : Any(HandleHead, rng));
+    name += " " + Loc::T(Any(HandleBody, rng));
+    std::string tail = Loc::T(Any(HandleTail, rng));
+    if (rng.NextDouble() < 0.3) std::erase(name, ' ');
+    if (tail.empty()) return name;
+    return name + (rng.NextDouble() < 0.5 ? " " : "") + tail;
 }
 
-static std::string MakeHandle(const HandleWords& words, SubtractiveRng& rng) {
+static std::string LatinHandle(bool female, SubtractiveRng& rng) {
+    std::string name = female ? Any(LatinF, rng) : Any(Latin, rng);
+    name += Any(LatinTail, rng);
+    return rng.NextDouble() < 0.08 ? "xX" + name + "Xx" : name;
+}
+
+static std::string MakeHandle(bool female, SubtractiveRng& rng) {
     double kind = rng.NextDouble();
-    if (kind < 0.5) {
-        std::string name = Any(words.head, rng);
-        name += " " + Any(HandleBodies(), rng);
-        const std::string& tail = Any(HandleTails(), rng);
-        if (rng.NextDouble() < 0.3) name = WithoutSpaces(name);
-        if (tail.empty()) return name;
-        return name + (rng.NextDouble() < 0.5 ? " " : "") + tail;
-    }
-    if (kind < 0.78) {
-        std::string name = Any(words.latin, rng);
-        name += Any(LatinTails, rng);
-        return rng.NextDouble() < 0.08 ? "xX" + name + "Xx" : name;
-    }
-    if (kind < 0.9) return Any(words.parody, rng);
-    return Loc::F("Tiểu {0}", Any(HandleBodies(), rng));
+    if (kind < 0.5) return WordyHandle(female, rng);
+    if (kind < 0.78) return LatinHandle(female, rng);
+    if (kind < 0.9) return Loc::T(female ? Any(ParodyF, rng) : Any(Parody, rng));
+    return Loc::F("Tiểu {0}", Loc::T(Any(HandleBody, rng)));
 }
 
 std::string LocalOnlineService::Handle(const Bot& b, std::string classic) {
@@ -190,7 +125,7 @@ std::string LocalOnlineService::Handle(const Bot& b, std::string classic) {
     }
     SubtractiveRng rng = NameRng(OnlineHash::Hash(h, 2, 5));
     for (int i = 0; i < 30; i++) {
-        std::string name = MakeHandle(WordsOf(b.Female), rng);
+        std::string name = MakeHandle(b.Female, rng);
         if (Utf::Length(name) > LongestName || !_names.Take(name)) continue;
         _names.Release(classic);
         _teen.insert(b.Id);

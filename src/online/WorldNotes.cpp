@@ -45,7 +45,8 @@ void LocalOnlineService::FlushToasts() {
 }
 
 static std::string NoteStart(std::string_view key) {
-    return "vl." + std::string(key) + "=";
+    static const std::string KvPrefix = "vl.";
+    return KvPrefix + std::string(key) + "=";
 }
 
 void LocalOnlineService::SetKV(std::string_view key, const std::string& value) {
@@ -89,11 +90,10 @@ std::shared_ptr<BotDue> LocalOnlineService::FindDue(std::string_view kind, std::
 
 // How much the people talk, in percent. It belongs to the process: the server sets it for every save.
 static constexpr int ChatMax = 300, ChatNormal = 100;
-static int chatLevel = -1;
 
 int LocalOnlineService::ChatLevel() {
-    if (chatLevel < 0) chatLevel = int(std::clamp<int64_t>(Preferences::Int("net.botchat", ChatNormal), 0, ChatMax));
-    return chatLevel;
+    if (_chatLevel < 0) _chatLevel = int(std::clamp<int64_t>(Preferences::Int("net.botchat", ChatNormal), 0, ChatMax));
+    return _chatLevel;
 }
 
 bool LocalOnlineService::HeardChat(std::string_view header) {
@@ -102,7 +102,7 @@ bool LocalOnlineService::HeardChat(std::string_view header) {
     if (digits.empty() || digits.find_first_not_of("0123456789") != std::string::npos) return false;
     int heard = std::min(std::stoi(digits), ChatMax);
     if (heard == ChatLevel()) return false;
-    chatLevel = heard;
+    _chatLevel = heard;
     Preferences::Set("net.botchat", heard);
     return true;
 }
@@ -131,10 +131,16 @@ LocalOnlineService::BotPtr LocalOnlineService::BotById(std::string_view id) cons
 }
 
 LocalOnlineService::BotPtr LocalOnlineService::RandomBot(const Filter& filter, bool preferOnline) {
+    return Liveliest(_bots, 24, filter, preferOnline);
+}
+
+// Of a few drawn at random the one most likely to speak; null when the filter passes none of them.
+LocalOnlineService::BotPtr LocalOnlineService::Liveliest(const std::vector<BotPtr>& among, int draws,
+                                                         const Filter& filter, bool preferOnline) {
     BotPtr best;
     float bestScore = -1;
-    for (int i = 0; i < 24 && !_bots.empty(); i++) {
-        const BotPtr& bot = _rng.Pick(_bots);
+    for (int i = 0; i < draws && !among.empty(); i++) {
+        const BotPtr& bot = _rng.Pick(among);
         if (filter && !filter(*bot)) continue;
         float score = _rng.Value() + (preferOnline && BotOnline(*bot) ? 1.f : 0.f) + bot->Chatty * 0.5f;
         if (score <= bestScore) continue;
@@ -142,6 +148,10 @@ LocalOnlineService::BotPtr LocalOnlineService::RandomBot(const Filter& filter, b
         bestScore = score;
     }
     return best;
+}
+
+std::string LocalOnlineService::Pick(std::span<const std::string_view> pool) {
+    return Loc::T(_rng.Pick(pool));
 }
 
 std::string LocalOnlineService::StageLabel(int stageMax) {

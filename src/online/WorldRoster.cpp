@@ -16,18 +16,12 @@
 #include "online/ClanRules.h"
 #include "online/LocalOnlineService.h"
 #include "online/MentorLines.h"
+#include "online/NameWords.h"
 #include "online/OnlineHash.h"
 
 namespace Veltrane::Online {
 
-constexpr int BotCount = 120, SeniorCount = 16, MentorCount = 40, MaxClans = 12;
-
-static std::vector<std::string> ClanNames() {
-    const auto& data = G::Data->Online.clans;
-    if (!data.empty()) return {data.begin(), data.end()};
-    return {Loc::T("Thục Kiếm Các"), Loc::T("Thiên Kiếm Tông"), Loc::T("Vân Hải Các"),
-            Loc::T("Tử Tiêu Cung"),  Loc::T("Huyền Thiên Môn"), Loc::T("Ngọc Nữ Phong")};
-}
+constexpr int BotCount = 120, SeniorCount = 16, JuniorCount = 24, MaxClans = 12;
 
 void LocalOnlineService::Generate() {
     _bots.clear();
@@ -45,27 +39,30 @@ void LocalOnlineService::Generate() {
     std::vector<int> bands(BotCount);
     std::iota(bands.begin(), bands.end(), 0);
     rng.Shuffle(bands);
-    for (int i = 0; i < BotCount; i++) {
-        auto b = std::make_shared<Bot>();
-        b->Index = i;
-        b->U = std::clamp((rng.Value() + float(bands[i])) / BotCount, 0.f, 1.f);
-        b->Ratio = 0.5f * std::pow(5.f, std::pow(b->U, 1.35f));
-        b->Activity = rng.Value() * 0.75f + 0.25f;
-        b->Chatty = rng.Value();
-        b->Avatar = rng.Range(0, 4);
-        b->Name = MakeName(rng);
-        b->Id = MakeId(i);
-        b->Female = FemaleBot(i);
-        b->Name = Handle(*b, b->Name);
-        b->MainSet = AnySkillSet(rng);
-        ApplyArchetype(*b, rng);
-        b->BaseContrib = rng.Range(60, 700) + ToInt(b->Activity * 1400);
-        _bots.push_back(b);
-    }
-    GenerateClans(rng, ClanNames());
+    for (int i = 0; i < BotCount; i++) _bots.push_back(NewBot(i, bands[i], rng));
+    GenerateClans(rng, Pool(G::Data->Online.clans, FallbackClans));
     GenerateMentors();
     for (const auto* list : {&_bots, &_seniors, &_juniors})
         for (const BotPtr& b : *list) _botById[Utf::Upper(b->Id)] = b;
+}
+
+// Each has a band of strength to itself.
+LocalOnlineService::BotPtr LocalOnlineService::NewBot(int index, int band, Rng& rng) {
+    auto b = std::make_shared<Bot>();
+    b->Index = index;
+    b->U = std::clamp((rng.Value() + float(band)) / BotCount, 0.f, 1.f);
+    b->Ratio = 0.5f * std::pow(5.f, std::pow(b->U, 1.35f));
+    b->Activity = rng.Value() * 0.75f + 0.25f;
+    b->Chatty = rng.Value();
+    b->Avatar = rng.Range(0, 4);
+    b->Name = MakeName(rng);
+    b->Id = MakeId(index);
+    b->Female = FemaleBot(index);
+    b->Name = Handle(*b, b->Name);
+    b->MainSet = AnySkillSet(rng);
+    ApplyArchetype(*b, rng);
+    b->BaseContrib = rng.Range(60, 700) + ToInt(b->Activity * 1400);
+    return b;
 }
 
 std::string LocalOnlineService::AnySkillSet(Rng& rng) {
@@ -99,18 +96,16 @@ void LocalOnlineService::ApplyArchetype(Bot& b, Rng& rng) {
     }
 }
 
-static const std::vector<std::string>& Notices() {
-    static const std::vector<std::string> notices{
-        Loc::T("Hoan nghênh đạo hữu! Điểm danh mỗi ngày, cùng nhau phi thăng."),
-        Loc::T("Tối 20h cùng đánh Hộ Sơn Thần Thú, vắng 3 ngày sẽ bị mời ra."),
-        Loc::T("Ưu tiên đạo hữu hoạt động thường xuyên, cống hiến đủ 3 lượt mỗi ngày."),
-        Loc::T("Tuyển Trưởng Lão năng nổ, lực chiến cao được ưu tiên."),
-        Loc::T("Không yêu cầu gì, chỉ cần vui vẻ và chăm chỉ tu luyện!"),
-        Loc::T("Cao thủ Luận Kiếm Đài tụ hội tại đây, luận bàn mỗi tối."),
-        Loc::T("Tâm Pháp nâng đều tay, Bảo Khố mở cửa cho mọi đồng môn."),
-        Loc::T("Đồng môn giúp nhau qua màn khó, hỏi gì cứ hỏi trong Truyền Âm.")};
-    return notices;
-}
+static constexpr std::string_view Notices[]{
+    "Hoan nghênh đạo hữu! Điểm danh mỗi ngày, cùng nhau phi thăng.",
+    "Tối 20h cùng đánh Hộ Sơn Thần Thú, vắng 3 ngày sẽ bị mời ra.",
+    "Ưu tiên đạo hữu hoạt động thường xuyên, cống hiến đủ 3 lượt mỗi ngày.",
+    "Tuyển Trưởng Lão năng nổ, lực chiến cao được ưu tiên.",
+    "Không yêu cầu gì, chỉ cần vui vẻ và chăm chỉ tu luyện!",
+    "Cao thủ Luận Kiếm Đài tụ hội tại đây, luận bàn mỗi tối.",
+    "Tâm Pháp nâng đều tay, Bảo Khố mở cửa cho mọi đồng môn.",
+    "Đồng môn giúp nhau qua màn khó, hỏi gì cứ hỏi trong Truyền Âm.",
+};
 
 void LocalOnlineService::GenerateClans(Rng& rng, const std::vector<std::string>& names) {
     int count = std::min(int(names.size()), MaxClans);
@@ -147,7 +142,7 @@ LocalOnlineService::BotClan LocalOnlineService::NewClan(int k, float prestige, i
     clan.ExpPerDay = ToInt(prestige * 1100) + 250;
     int target = ToInt(RoundEven(prestige * 9 + 6 + rng.Range(-1.5f, 1.5f)));
     clan.Target = target < 5 ? 5 : std::min(target, ClanRules::MaxMembers(level) - 2);
-    clan.Notice = rng.Pick(Notices());
+    clan.Notice = Loc::T(rng.Pick(Notices));
     return clan;
 }
 
@@ -192,37 +187,40 @@ void LocalOnlineService::GenerateMentors() {
     _seniors.clear();
     _juniors.clear();
     Rng rng(int((_seed & ~1u) ^ 0x5D1));
-    for (int i = 0; i < MentorCount; i++) {
-        bool senior = i < SeniorCount;
-        auto b = std::make_shared<Bot>();
-        b->Index = (senior ? 1000 : 2000) + i;
-        b->Kind = senior ? 1 : 2;
-        b->Ratio = 1;
-        b->U = rng.Value();
-        b->Activity = senior ? rng.Value() * 0.45f + 0.55f : rng.Value() * 0.65f + 0.35f;
-        b->Chatty = rng.Value();
-        b->Avatar = rng.Range(0, 4);
-        b->Name = MakeName(rng);
-        b->Id = MakeId(b->Index);
-        b->Female = FemaleBot(b->Index);
-        if (b->Female) b->Name = FemaleClassic(*b);
-        b->MainSet = AnySkillSet(rng);
-        ApplyArchetype(*b, rng);
-        if (senior) {
-            b->BaseStep = ToInt(b->U * 30) + 27;
-            b->Style = rng.Range(0, int(SuDoRules::Styles().size()));
-            b->Motto = rng.Range(0, int(std::size(Mottos)));
-            float luck = rng.Value();
-            luck *= rng.Value();
-            b->Graduates = ToInt(luck * 15);
-            float pupils = rng.Value();
-            b->Pupils = pupils < 0.2f ? 3 : pupils < 0.6f ? 2 : 1;
-        } else {
-            b->BaseStep = ToInt(b->U * 12) + 2;
-            b->Pace = rng.Value() * 0.7f + 1.1f;
-        }
-        (senior ? _seniors : _juniors).push_back(b);
+    for (int i = 0; i < SeniorCount + JuniorCount; i++)
+        (i < SeniorCount ? _seniors : _juniors).push_back(NewMentor(i, rng));
+}
+
+LocalOnlineService::BotPtr LocalOnlineService::NewMentor(int i, Rng& rng) {
+    bool senior = i < SeniorCount;
+    auto b = std::make_shared<Bot>();
+    b->Index = (senior ? 1000 : 2000) + i;
+    b->Kind = senior ? 1 : 2;
+    b->Ratio = 1;
+    b->U = rng.Value();
+    b->Activity = senior ? rng.Value() * 0.45f + 0.55f : rng.Value() * 0.65f + 0.35f;
+    b->Chatty = rng.Value();
+    b->Avatar = rng.Range(0, 4);
+    b->Name = MakeName(rng);
+    b->Id = MakeId(b->Index);
+    b->Female = FemaleBot(b->Index);
+    if (b->Female) b->Name = FemaleClassic(*b);
+    b->MainSet = AnySkillSet(rng);
+    ApplyArchetype(*b, rng);
+    if (senior) {
+        b->BaseStep = ToInt(b->U * 30) + 27;
+        b->Style = rng.Range(0, int(SuDoRules::Styles().size()));
+        b->Motto = rng.Range(0, int(std::size(Mottos)));
+        float luck = rng.Value();
+        luck *= rng.Value();
+        b->Graduates = ToInt(luck * 15);
+        float pupils = rng.Value();
+        b->Pupils = pupils < 0.2f ? 3 : pupils < 0.6f ? 2 : 1;
+    } else {
+        b->BaseStep = ToInt(b->U * 12) + 2;
+        b->Pace = rng.Value() * 0.7f + 1.1f;
     }
+    return b;
 }
 
 }  // namespace Veltrane::Online

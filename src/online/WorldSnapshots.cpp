@@ -7,7 +7,6 @@
 #include "core/G.h"
 #include "data/GameData.h"
 #include "engine/base/Numbers.h"
-#include "engine/base/Text.h"
 #include "meta/CultivationSystem.h"
 #include "meta/HeroStats.h"
 #include "meta/InventorySystem.h"
@@ -110,35 +109,15 @@ static int Between(int low, float value, int high) {
 
 PlayerPtr LocalOnlineService::BuildSnap(const Bot& b, double targetPower) const {
     int64_t now = WorldTime::Now();
-    auto hero = G::Hero->Current();
-    const StatBlock& stats = hero->Stats;
-    const PlayerSave& save = G::S();
     if (!(targetPower > 0)) {
         float swing = std::sin(0.7f * (b.U * 9 + float(WorldTime::DayIndex(now) % 1000)));
         targetPower = std::max(60.0, _anchor * double(b.Ratio) * (1 + 0.05 * double(swing)));
     }
     auto s = std::make_shared<PlayerSnapshot>();
-    s->Atk = b.AtkBias * std::max(8.f, hero->Atk);
-    s->Hp = b.HpBias * std::max(100.f, hero->Hp);
-    s->Shield = b.ShieldBias * std::max(0.f, hero->Shield);
-    s->Crit = std::clamp(stats[Stat::crit] + b.CritAdd, 0.05f, 0.75f);
-    s->CritDmg = std::max(1.5f, stats[Stat::critDmg] + b.CritDmgAdd);
-    s->Aspd = std::clamp(stats[Stat::aspd] + b.AspdAdd, 0.f, 1.5f);
-    s->Dr = std::clamp(stats[Stat::dr] + b.DrAdd, 0.f, 0.45f);
-    s->Lifesteal = std::clamp(stats[Stat::lifesteal] + b.LsAdd, 0.f, 0.4f);
-    auto power = [&] {
-        return PowerOf(s->Atk, s->Hp, s->Shield, s->Crit, s->CritDmg, s->Aspd, s->Dr, s->Lifesteal, stats[Stat::dmg]);
-    };
-    double scale = targetPower / std::max(1.0, power());
-    for (float* value : {&s->Atk, &s->Hp, &s->Shield}) *value = float(double(*value) * scale);
-    s->Power = ToLong(power());
-
-    double eff = std::max(0.05, double(s->Power) / std::max(1.0, _power));
-    float lead = float(std::log2(eff));
-    s->StageMax = Between(ToInt(b.U * 6) + 2, lead * 7 + float(save.stageCleared) + 2 * Jit(b, 31), StageCount());
-    s->RealmStep = Between(0, lead * 5 + float(save.realmStep) + 2 * Jit(b, 32), G::Cult->MaxStep());
-    int floor = std::max(ToInt(RoundEven(float(save.stageCleared - 10) * 1.6f)), save.towerFloor);
-    s->TowerFloor = Between(0, lead * 10 + float(floor) + 3 * Jit(b, 33), TowerFloors());
+    GiveStats(b, targetPower, *s);
+    double eff = std::max(0.05, double(s->Power) / std::max(1.0, _power));  // the player has 1
+    GiveProgress(b, eff, *s);
+    GivePet(b, eff, *s);
     s->Id = b.Id;
     s->Name = b.Name;
     s->MainSet = b.MainSet;
@@ -149,8 +128,37 @@ PlayerPtr LocalOnlineService::BuildSnap(const Bot& b, double targetPower) const 
     s->ArenaPoints = ArenaPointsOf(b, now);
     s->Online = BotOnline(b);
     s->LastOnline = s->Online ? now : LastOnlineOf(b, now);
-    GivePet(b, eff, *s);
     return s;
+}
+
+// The player's own, bent by the bot's way of fighting and scaled to the power.
+void LocalOnlineService::GiveStats(const Bot& b, double targetPower, PlayerSnapshot& s) {
+    auto hero = G::Hero->Current();
+    const StatBlock& stats = hero->Stats;
+    s.Atk = b.AtkBias * std::max(8.f, hero->Atk);
+    s.Hp = b.HpBias * std::max(100.f, hero->Hp);
+    s.Shield = b.ShieldBias * std::max(0.f, hero->Shield);
+    s.Crit = std::clamp(stats[Stat::crit] + b.CritAdd, 0.05f, 0.75f);
+    s.CritDmg = std::max(1.5f, stats[Stat::critDmg] + b.CritDmgAdd);
+    s.Aspd = std::clamp(stats[Stat::aspd] + b.AspdAdd, 0.f, 1.5f);
+    s.Dr = std::clamp(stats[Stat::dr] + b.DrAdd, 0.f, 0.45f);
+    s.Lifesteal = std::clamp(stats[Stat::lifesteal] + b.LsAdd, 0.f, 0.4f);
+    auto power = [&] {
+        return PowerOf(s.Atk, s.Hp, s.Shield, s.Crit, s.CritDmg, s.Aspd, s.Dr, s.Lifesteal, stats[Stat::dmg]);
+    };
+    double scale = targetPower / std::max(1.0, power());
+    for (float* value : {&s.Atk, &s.Hp, &s.Shield}) *value = float(double(*value) * scale);
+    s.Power = ToLong(power());
+}
+
+// Twice the player's power is 7 stages, 5 steps of the realm and 10 floors further on.
+void LocalOnlineService::GiveProgress(const Bot& b, double eff, PlayerSnapshot& s) const {
+    const PlayerSave& save = G::S();
+    float lead = float(std::log2(eff));
+    int floor = std::max(ToInt(RoundEven(float(save.stageCleared - 10) * 1.6f)), save.towerFloor);
+    s.StageMax = Between(ToInt(b.U * 6) + 2, lead * 7 + float(save.stageCleared) + 2 * Jit(b, 31), StageCount());
+    s.RealmStep = Between(0, lead * 5 + float(save.realmStep) + 2 * Jit(b, 32), G::Cult->MaxStep());
+    s.TowerFloor = Between(0, lead * 10 + float(floor) + 3 * Jit(b, 33), TowerFloors());
 }
 
 void LocalOnlineService::GivePet(const Bot& b, double eff, PlayerSnapshot& s) const {
@@ -202,20 +210,24 @@ int LocalOnlineService::ArenaPointsOf(const Bot& b, int64_t now) const {
     return std::max(start - 80, ToInt(RoundEven(jitter + base * (0.7f * std::sqrt(season) + 0.3f) + float(start))));
 }
 
-int LocalOnlineService::MentorRealm(const Bot& b) const {
-    if (b.Kind == 1) return std::clamp(std::max(G::S().realmStep + 12, b.BaseStep), 0, G::Cult->MaxStep());
+int LocalOnlineService::SeniorRealm(const Bot& b) {
+    return std::clamp(std::max(G::S().realmStep + 12, b.BaseStep), 0, G::Cult->MaxStep());
+}
+
+int LocalOnlineService::JuniorRealm(const Bot& b) {
     auto pupil = SuDo::FindDisciple(b.Id);
     if (!pupil) pupil = SuDo::FindApplicant(b.Id);
     return pupil ? SuDo::RealmOf(*pupil) : b.BaseStep;
 }
 
 PlayerPtr LocalOnlineService::MentorSnap(const Bot& b) const {
-    int realm = MentorRealm(b);
+    bool senior = b.Kind == 1;
+    int realm = senior ? SeniorRealm(b) : JuniorRealm(b);
     double target = std::max(60.0, std::pow(2.0, double(realm - G::S().realmStep) / 5) * std::max(1.0, _power));
     PlayerPtr s = BuildSnap(b, target);
     s->RealmStep = realm;
-    int stage = b.Kind == 1 ? std::max(G::S().stageCleared + realm / 2 + 16, s->StageMax) : 2 * realm + 2;
-    int floor = b.Kind == 1 ? std::max(realm, s->TowerFloor) : realm - 6;
+    int stage = senior ? std::max(G::S().stageCleared + realm / 2 + 16, s->StageMax) : 2 * realm + 2;
+    int floor = senior ? std::max(realm, s->TowerFloor) : realm - 6;
     s->StageMax = std::clamp(stage, 1, std::max(1, StageCount()));
     s->TowerFloor = std::clamp(floor, 0, TowerFloors());
     return s;
@@ -265,7 +277,7 @@ PlayerPtr LocalOnlineService::GetPlayer(std::string_view playerId) {
     if (playerId.empty()) return nullptr;
     if (playerId == s.playerId) return Me();
     Refresh(false);
-    if (auto bot = _botById.find(Utf::Upper(playerId)); bot != _botById.end()) return Snap(bot->second);
+    if (BotPtr b = BotById(playerId)) return Snap(b);
     auto known = FindId(s.friends, playerId);
     if (!known) known = FindId(s.friendRequests, playerId);
     return known ? FromState(*known) : nullptr;
