@@ -1,6 +1,7 @@
 // What the people of the world answer when the player writes. Moods and topics are told by words, in lower case and
 // without accents.
 #include <algorithm>
+#include <span>
 
 #include "core/Events.h"
 #include "core/G.h"
@@ -77,6 +78,11 @@ static bool HasWord(std::string_view folded, std::string_view keys) {
     return false;
 }
 
+// The keys are Vietnamese, so a phrase that the game put in the player's mouth is understood by its source.
+static std::string Heard(const std::string& playerText) {
+    return OnlineText::Fold(Loc::Vi(playerText));
+}
+
 static Mood MoodOf(std::string_view folded) {
     for (const MoodKeys& mood : Moods)
         if (Has(folded, mood.Parts) || HasWord(folded, mood.Words)) return mood.Is;
@@ -119,10 +125,9 @@ void LocalOnlineService::SendChat(const std::string& channel, std::string_view t
 // Whoever is called by name nearly always answers.
 float LocalOnlineService::WorldReplyChance(const std::string& text, std::string& botId) const {
     static constexpr float byMood[]{0.28f, 0.45f, 0.28f, 0.28f, 0.5f, 0.5f, 0.5f, 0.6f};
-    std::string folded = OnlineText::Fold(text);
-    BotPtr named = Mentioned(folded);
+    BotPtr named = Mentioned(OnlineText::Fold(text));
     botId = named ? named->Id : std::string();
-    return named ? 0.9f : byMood[int(MoodOf(folded))];
+    return named ? 0.9f : byMood[int(MoodOf(Heard(text)))];
 }
 
 // The longest name that stands in the text.
@@ -150,7 +155,7 @@ std::string LocalOnlineService::FillReply(const std::string& raw, const BotPtr& 
 }
 
 std::string LocalOnlineService::ReplyTo(const BotPtr& b, const std::string& playerText, bool named) {
-    std::string line = Pick(PoolOf(OnlineText::Fold(playerText)));
+    std::string line = Pick(PoolOf(Heard(playerText)));
     if (named && _rng.Chance(0.6f))
         line = Pick(ReMention) + " " + line;
     else if (_rng.Chance(0.3f) && line.find("{me}") == std::string::npos)
@@ -179,7 +184,7 @@ void LocalOnlineService::BotWorldReply(const std::string& botId, const std::stri
 }
 
 void LocalOnlineService::MaybePileOn(const std::string& playerText, const Bot& first) {
-    Mood mood = MoodOf(OnlineText::Fold(playerText));
+    Mood mood = MoodOf(Heard(playerText));
     if (mood != Mood::Laugh && mood != Mood::Roast && mood != Mood::Brag) return;
     if (_rng.Chance(ChatChance(0.35f))) Schedule(_rng.Range(3.f, 7.f), Act::WorldPile, first.Id);
 }
@@ -206,7 +211,7 @@ void LocalOnlineService::BotPmReply(const std::string& botId, const std::string&
     std::string text = StickerAnswer(playerText);
     if (text.empty()) {
         std::string raw = MentorReply(*b);
-        if (raw.empty()) raw = Pick(AnswersOn(PmTopics, "^" + OnlineText::Fold(playerText), PmGeneric));
+        if (raw.empty()) raw = Pick(AnswersOn(PmTopics, "^" + Heard(playerText), PmGeneric));
         text = Teenify(Fill(raw, b), *b);
     }
     SayPm(b, text);

@@ -18,6 +18,8 @@ TEST_F(OnlineTexts, AreFoldedCleanedAndMasked) {
     EXPECT_EQ(OnlineText::Fold("Đạo Hữu ƯỚC Ậ é"), "dao huu uoc a e");
     EXPECT_TRUE(OnlineText::Contains("Thục Kiếm Các", " kiem "));
     EXPECT_FALSE(OnlineText::Contains("Thục Kiếm Các", ""));
+    EXPECT_TRUE(OnlineText::Contains("강하연", "하연"));
+    EXPECT_FALSE(OnlineText::Contains("강하연", "호영")) << "only their first letters are alike";
     EXPECT_EQ(OnlineText::Clean("  a \t\n b   c ", 100), "a b c");
     EXPECT_EQ(OnlineText::Clean("  a \t\n b   c ", 3), "a b");
     EXPECT_EQ(OnlineText::Clean("ab😀", 3), "ab") << "half an emoji stayed";

@@ -133,10 +133,27 @@ TEST_F(Social, BotsAnswerWhatWasSaid) {
     }
 }
 
+TEST_F(Social, ThanksForHelpAreUnderstoodInOtherLanguages) {
+    LocalOnlineService& people = World();
+    for (std::string_view language : {"en", "th", "ja"}) {
+        Loc::Init(language);
+        std::string channel = "pm:" + people.Bots()[0]->Id;
+        for (int i = 0; i < 20; i++) {
+            people.SendChat(channel, Loc::T("Đa tạ đạo hữu đã trợ chiến! Lần sau ta giúp lại nhé."));
+            Live(10);
+            if (!people.Chat(channel).back().Mine) break;
+        }
+        std::string answer = people.Chat(channel).back().Text;
+        bool fits = std::ranges::any_of(PmAssist, [&](std::string_view line) { return Loc::T(line) == answer; });
+        EXPECT_TRUE(fits) << language << ": " << answer;
+    }
+}
+
 // An hour of talk in which everything happens: nothing unfilled, nothing empty, nothing without end.
 TEST_F(Social, TalkIsFitToRead) {
-    for (const char* language : {"vi", "en"}) {
-        Loc::UseForTests(language);
+    for (std::string_view language : Loc::Langs) {
+        SCOPED_TRACE(language);
+        Loc::Init(language);
         Unlock(Feature::SuDo);
         LocalOnlineService& people = World();
         people.Init();
