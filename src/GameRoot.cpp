@@ -63,6 +63,7 @@ GameRoot::GameRoot() {
     step("server link", [] {
         Backend::Init(Resources::Text("Net/server_url"));
         PlayGamesLink::Reset();
+        LocalOnlineService::Authority = !Backend::Online();  // before the rules turn the day and settle what is due
     });
     step("data", [this] { _data = GameData::Load(); });
     step("save", [this] {
@@ -110,7 +111,6 @@ GameRoot::~GameRoot() {
 }
 
 void GameRoot::StartPeople() {
-    LocalOnlineService::Authority = !Backend::Online();
     LocalOnlineService::AskServer = nullptr;
     if (Backend::Online()) LocalOnlineService::AskServer = [] { Backend::Send("sync"); };
     _online = std::make_unique<LocalOnlineService>();

@@ -273,7 +273,7 @@ HttpRequest Backend::Post(std::string_view path, std::string json, std::string_v
 void Backend::Heard(const HttpCall& call) {
     if (call.Status() == 0) return;
     Features::Heard(call.Header(Features::Header));
-    LocalOnlineService::HeardChat(call.Header("X-Chat"));
+    LocalOnlineService::HeardChat(call.Header(LocalOnlineService::ChatHeader));
     Front::DataSetNamed(call.Header("X-Data"));
 }
 
