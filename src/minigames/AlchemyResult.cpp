@@ -4,8 +4,8 @@
 #include "engine/base/Numbers.h"
 #include "meta/AlchemySystem.h"
 #include "minigames/AlchemyGame.h"
-#include "net/Backend.h"
 #include "save/PlayerSave.h"
+#include "ui/SocialKit.h"
 
 namespace Veltrane::MiniGames {
 
@@ -32,16 +32,14 @@ void AlchemyGame::Settle(float s01, Settled then) {
     if (!Craft()) return MiniGameBase::Settle(s01, then);
     const std::vector<int> grades = Grades();
     _roundGrade = grades.empty() ? 0 : AlchemySystem::RoundGrade(grades);
-    auto told = [game = Ref(this), then, score = Score](const TxReply& reply) {
-        if (!game) return;
-        if (const auto out = reply.Ok ? reply.Result<RoundOut>() : std::nullopt) {
-            game->_craft = out->reward.ToReward();
-            game->_rankUp = out->rankUp;
-            game->_doubled = out->doubled;
+    Report("craft_finish", TxArgs::A("id", RoundId, "grades", grades, "score01", s01), [this, then](const auto& out) {
+        if (out) {
+            _craft = out->reward.ToReward();
+            _rankUp = out->rankUp;
+            _doubled = out->doubled;
         }
-        then({}, false, score);
-    };
-    Backend::Send("craft_finish", TxArgs::A("id", RoundId, "grades", grades, "score01", s01), told);
+        then({}, false, Score);
+    });
 }
 
 void AlchemyGame::OnResult() {
@@ -50,27 +48,15 @@ void AlchemyGame::OnResult() {
 
 void AlchemyGame::ResultButtons(std::vector<ResultBtn>& list) {
     if (!Craft()) return MiniGameBase::ResultButtons(list);
-    if (Again) {
-        list.push_back({Loc::T("Luyện tiếp"), Btn::Blue, [this] {
-                            Done = nullptr;
-                            CloseGame(false);
-                            Again();
-                        }});
-    }
-    list.push_back({Loc::T("Xong"), Btn::Primary, [this] { CloseGame(true); }});
-}
-
-static std::string Hex(const Color& color) {
-    char text[7];
-    std::snprintf(text, sizeof text, "%02X%02X%02X", ToByte(color.r), ToByte(color.g), ToByte(color.b));
-    return text;
+    if (Again) list.push_back(AgainButton(Loc::T("Luyện tiếp"), Btn::Blue, Again));
+    list.push_back(LeaveButton(Loc::T("Xong"), Btn::Primary));
 }
 
 std::string AlchemyGame::CraftLine() const {
-    std::string line = _done == 0
-                           ? Loc::T("Đan hỏng, dược liệu tiêu tan")
-                           : Loc::F("Phẩm chất lò: <color=#{0}>{1}</color>",
-                                    Hex(AlchemySystem::GradeColor(_roundGrade)), AlchemySystem::GradeName(_roundGrade));
+    const std::string digits = SocialKit::Hex(AlchemySystem::GradeColor(_roundGrade)).substr(1);
+    std::string line =
+        _done == 0 ? Loc::T("Đan hỏng, dược liệu tiêu tan")
+                   : Loc::F("Phẩm chất lò: <color=#{0}>{1}</color>", digits, AlchemySystem::GradeName(_roundGrade));
     if (_doubled) line += Loc::T(" · <color=#FFD447>Song Đan!</color>");
     if (_rankUp) return line + "\n<color=#FFD447>" + Loc::F("Thăng {0}!", G::Dan->RankName()) + "</color>";
     if (_exam)

@@ -1,7 +1,5 @@
 #include <cmath>
 
-#include "audio/AudioManager.h"
-#include "core/G.h"
 #include "core/Loc.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
@@ -229,12 +227,12 @@ void AlchemyGame::Smoke() {
     const float drift = Random::Range(-60.f, 60.f), life = Random::Range(1.4f, 2.f);
     auto* puff =
         MiniFx::Img(Fx, art ? art : ProcSprites::Glow(128, 1.2f), {0.75f, 0.7f, 0.8f, 0.3f}, from, Square(90), "Smoke");
-    auto rise = [puff = Ref(puff), from, drift](float k) {
-        puff->rect.SetPosition(from + Vec2{14 * std::sin(6 * k) + drift * k, 260 * k});
-        puff->rect.SetSize(Square(90 + 190 * Clamp01(k)));
-        puff->color.a = 0.3f * (1 - k);
+    auto rise = [from, drift](Graphic& shown, float k) {
+        shown.rect.SetPosition(from + Vec2{14 * std::sin(6 * k) + drift * k, 260 * k});
+        shown.rect.SetSize(Square(90 + 190 * Clamp01(k)));
+        shown.color.a = 0.3f * (1 - k);
     };
-    Tw::Run(puff, life, rise, Ease::OutQuad, 0, [puff = Ref(puff)] { puff->node.Destroy(); });
+    MiniFx::Live(puff, life, rise, Ease::OutQuad);
 }
 
 // --- A finished pill flies to its slot
@@ -270,7 +268,7 @@ void AlchemyGame::Land(int i, int grade) {
     slot.label->color = color;
     MiniFx::Ring(Fx, 8, slot.at, color, 100, 300, 0.4f);
     MiniFx::Burst(Fx, slot.at, color, {.speed = 500});
-    if (G::Audio) G::Audio->Sfx("sfx_reward", 0.8f);
+    MiniFx::Sound("sfx_reward", 0.8f);
 }
 
 }  // namespace Veltrane::MiniGames

@@ -3,8 +3,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "audio/AudioManager.h"
-#include "core/G.h"
 #include "core/Loc.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
@@ -33,10 +31,6 @@ static const Rune& RuneOf(int kind) {
         {"nguhanh_sinh", Loc::T("Âm Dương"), Color::Rgb(0xE8E8F0)},
     }};
     return runes[size_t(kind)];
-}
-
-static void Sfx(std::string_view name, float volume, float pitch, float minInterval = 0.045f) {
-    if (G::Audio) G::Audio->Sfx(name, volume, pitch, minInterval);
 }
 
 std::string MemoryGame::HowTo() const {
@@ -81,20 +75,14 @@ Sprite MemoryGame::RuneRing() {
     });
 }
 
-// The painted card without the empty strips around it.
-static Sprite CardBack() {
-    const Sprite art = Art::Get("MiniGames/mg_card");
-    return art ? art.Cut({60, 4, 393, 504}) : art;
-}
-
 void MemoryGame::MakeCard(RectNode* play, Card& card) {
     const Color color = RuneOf(card.Kind).color;
     card.Rt = UIKit::At(UIKit::New("Card", play), 0.5f, 0.5f, card.Pos.x, card.Pos.y, _cw, _ch);
     card.Group = card.Rt->Add<CanvasGroup>();
     card.Glow = MiniFx::Glow(card.Rt, 1.2f, WithA(color, 0.65f), {}, {1.6f * _cw, 1.45f * _ch}, "Glow");
     card.Glow->node.SetActive(false);
-    card.Back = UIKit::Stretch(UIKit::New("Back", card.Rt));
-    if (const Sprite art = CardBack()) {
+    card.Back = MiniFx::Layer("Back", card.Rt);
+    if (const Sprite art = Art::Get("MiniGames/mg_card")) {
         UIKit::Stretch(UIKit::Image(card.Back, art))->aspect = Aspect::Kept;
     } else {
         const Sprite plain = ProcSprites::Rounded(22, Color::Rgb(0x243A7A), Theme::Gold, 6, Color::Rgb(0x16245A), 8,
@@ -109,7 +97,7 @@ void MemoryGame::MakeFront(Card& card) const {
     const Rune& rune = RuneOf(card.Kind);
     const Vec2 at{0, 16};
     const float side = 0.66f * _cw;
-    card.Front = UIKit::Stretch(UIKit::New("Front", card.Rt));
+    card.Front = MiniFx::Layer("Front", card.Rt);
     const Sprite paper =
         ProcSprites::Rounded(22, Color::Rgb(0xFFF6DE), Theme::Outline, 4, Theme::PaperDark, 8, Color{});
     card.Face = UIKit::Stretch(UIKit::Image(card.Front, paper, {}, false, "Face"), 6, 8, 6, 8);
@@ -137,7 +125,7 @@ void MemoryGame::Flip(Card& card, bool up, float delay, bool sound) {
         card.Rt->scale = {std::max(0.001f, std::abs(1 - 2 * k)), 1 + 0.08f * std::sin(Pi * k)};
     };
     Tw::Run(card.Rt, 0.24f, turn, Ease::Linear, delay, [rt = card.Rt] { rt->SetScale(1); });
-    if (sound) Sfx("sfx_swipe", 0.35f, up ? 1.35f : 1.1f, 0.03f);
+    if (sound) MiniFx::Sound("sfx_swipe", 0.35f, up ? 1.35f : 1.1f, 0.03f);
 }
 
 void MemoryGame::FlipAll(bool up, float step) {
@@ -193,7 +181,7 @@ void MemoryGame::Match(Card& a, Card& b) {
     if (Combo > 1)
         MiniFx::FloatText(Fx, Loc::F("Liên Ngộ ×{0}!", Combo), middle + Vec2{0, 130}, Color::Rgb(0xFFD447), 52, 90,
                           0.9f);
-    Sfx("sfx_reward", 0.75f, 1 + 0.05f * float(std::min(Combo, 6)));
+    MiniFx::Sound("sfx_reward", 0.75f, 1 + 0.05f * float(std::min(Combo, 6)));
     _hint->SetText(Loc::F("Còn {0} cặp", Pairs - _pairs));
     if (_pairs == Pairs) Complete();
 }
@@ -231,7 +219,7 @@ void MemoryGame::Mismatch(const Card& a, const Card& b) {
         };
         Tw::Run(card->Front, 0.32f, shake, Ease::Linear, 0.2f);
     }
-    Sfx("sfx_error", 0.6f, 1);
+    MiniFx::Sound("sfx_error", 0.6f, 1);
 }
 
 void MemoryGame::HideMismatch() {
@@ -270,15 +258,8 @@ void MemoryGame::Ambient(float dt) {
     if ((_moteT -= dt) > 0) return;
     _moteT = Random::Range(0.3f, 0.7f);
     const float x = Random::Range(-0.45f, 0.45f) * W(), y = Random::Range(60 - H() / 2, H() / 2 - HudH);
-    MiniFx::Burst(Fx, {x, y}, {0.6f, 1, 0.85f, 0.55f},
-                  {.count = 1,
-                   .speed = 30,
-                   .size = 22,
-                   .life = 2,
-                   .gravity = 50,
-                   .spread = 80,
-                   .spin = false,
-                   .sprite = ProcSprites::Glow(64, 1.5f)});
+    MiniFx::Mote(Fx, {x, y}, {0.6f, 1, 0.85f, 0.55f},
+                 {.speed = 30, .size = 22, .life = 2, .gravity = 50, .spread = 80});
 }
 
 std::string MemoryGame::ResultTitle() const {

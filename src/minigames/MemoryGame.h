@@ -55,7 +55,6 @@ private:
     void MakeFront(Card& card) const;
     void Flip(Card& card, bool up, float delay = 0, bool sound = true);
     void FlipAll(bool up, float step);
-    void Judge(Card& a, Card& b);
     void Match(Card& a, Card& b);
     void Celebrate(const Card& card) const;
     void Complete();

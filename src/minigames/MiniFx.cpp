@@ -4,13 +4,13 @@
 #include <cmath>
 #include <numbers>
 
+#include "audio/AudioManager.h"
 #include "core/G.h"
 #include "core/Haptics.h"
 #include "engine/base/Random.h"
 #include "minigames/MiniSprites.h"
 #include "save/PlayerSave.h"
 #include "ui/ProcSprites.h"
-#include "ui/Tw.h"
 
 namespace Veltrane::MiniGames::MiniFx {
 
@@ -21,20 +21,16 @@ static Vec2 Toward(float degrees) {
     return {std::cos(degrees * Degree), std::sin(degrees * Degree)};
 }
 
-// Moves a picture until its time is over, then it is gone. The step hears the seconds and the part of its life.
-template <class Step>
-static void Live(Graphic* shown, float life, const Step& step, Ease ease = Ease::Linear) {
-    Tw::Run(
-        shown, life, [shown = Ref(shown), life, step](float k) { step(*shown, k * life, k); }, ease, 0,
-        [shown = Ref(shown)] { shown->node.Destroy(); });
-}
-
 static int Fewer(int count) {
     return Low() ? std::max(1, count / 2) : count;
 }
 
 bool Low() {
     return G::HasSave() && G::S().settings.lowFx;
+}
+
+RectNode* Layer(std::string name, RectOf parent) {
+    return UIKit::Stretch(UIKit::New(std::move(name), parent));
 }
 
 Image* Img(RectOf parent, const Sprite& sprite, const Color& color, Vec2 at, Vec2 size, std::string name) {
@@ -57,6 +53,12 @@ Engine::Label* Label(RectOf parent, std::string_view text, float size, const Col
     return UIKit::At(label, 0.5f, 0.5f, at.x, at.y, width, 1.5f * size);
 }
 
+void Live(Graphic* shown, float life, std::function<void(Graphic&, float)> look, Ease ease) {
+    look(*shown, 0);
+    auto step = [shown = Ref(shown), look = std::move(look)](float k) { look(*shown, k); };
+    Tw::Run(shown, life, std::move(step), ease, 0, [shown = Ref(shown)] { shown->node.Destroy(); });
+}
+
 void Burst(RectOf layer, Vec2 at, const Color& color, const Sparks& sparks) {
     if (!layer) return;
     const Sprite sprite = sparks.sprite ? sparks.sprite : ProcSprites::Sparkle();
@@ -67,7 +69,8 @@ void Burst(RectOf layer, Vec2 at, const Color& color, const Sparks& sparks) {
         const float turn = sparks.spin ? Random::Range(-540.f, 540.f) : 0;
         const float from = sparks.spin ? Random::Range(0.f, 360.f) : 0;
         const float life = sparks.life * Random::Range(0.7f, 1.2f);
-        auto fly = [=, pull = sparks.gravity, alpha = color.a](Graphic& p, float t, float k) {
+        auto fly = [=, pull = sparks.gravity, alpha = color.a](Graphic& p, float k) {
+            const float t = k * life;
             p.rect.SetPosition(at + velocity * t + Vec2{0, pull * t * t / 2});
             p.rect.angle = from + turn * t;
             p.rect.SetScale(1 - 0.65f * k);
@@ -79,6 +82,13 @@ void Burst(RectOf layer, Vec2 at, const Color& color, const Sparks& sparks) {
     }
 }
 
+void Mote(RectOf layer, Vec2 at, const Color& color, Sparks drift) {
+    drift.count = 1;
+    drift.spin = false;
+    drift.sprite = ProcSprites::Glow(64, 1.5f);
+    Burst(layer, at, color, drift);
+}
+
 void Shreds(RectOf layer, Vec2 at, const Color& color, int count, float speed) {
     if (!layer) return;
     for (int i = Fewer(count); i > 0; i--) {
@@ -86,7 +96,8 @@ void Shreds(RectOf layer, Vec2 at, const Color& color, int count, float speed) {
         const Vec2 way = Toward(Random::Range(0.f, 360.f));
         const Vec2 velocity = Vec2{way.x, 0.8f * way.y + 0.4f} * (speed * Random::Range(0.3f, 1.f));
         const float life = Random::Range(0.6f, 1.f), rate = Random::Range(8.f, 16.f), phase = Random::Range(0.f, 6.f);
-        auto flutter = [=, alpha = color.a](Graphic& p, float t, float k) {
+        auto flutter = [=, alpha = color.a](Graphic& p, float k) {
+            const float t = k * life;
             const float w = std::sin(phase + rate * t);
             p.rect.SetPosition(at + velocity * t + Vec2{18 * w, -700 * t * t});
             p.rect.angle = 70 * w;
@@ -98,7 +109,7 @@ void Shreds(RectOf layer, Vec2 at, const Color& color, int count, float speed) {
 }
 
 static auto Growing(const Color& color, float from, float to) {
-    return [=](Graphic& p, float, float e) {
+    return [=](Graphic& p, float e) {
         const float side = from + (to - from) * std::clamp(e, 0.f, 1.f);
         p.rect.SetSize({side, side});
         p.color.a = (1 - e) * color.a;
@@ -131,12 +142,11 @@ Engine::Label* FloatText(RectOf layer, std::string_view text, Vec2 at, const Col
     auto* label = Label(layer, text, size, color, at, 760, Tx::Thick);
     const float room = std::max(0.f, (layer->Width() - 1.25f * label->Preferred().x) / 2 - 10);
     at.x = std::clamp(at.x, -room, room);  // in sight also at its largest
-    auto step = [=](Graphic& p, float, float k) {
+    auto step = [=](Graphic& p, float k) {
         p.rect.SetPosition(at + Vec2{0, rise * Tw::Apply(Ease::OutCubic, k)});
         p.rect.SetScale(PopScale(k));
         p.color.a = k < 0.65f ? 1 : (1 - k) / 0.35f;
     };
-    step(*label, 0, 0);
     Live(label, seconds, step);
     return label;
 }
@@ -153,7 +163,7 @@ Image* FadingSegment(RectOf layer, Vec2 a, Vec2 b, float width, const Color& col
     auto* stroke = Img(layer, MiniSprites::Capsule(), color, {}, {width, width}, "Seg");
     stroke->kind = ImageKind::Sliced;
     PlaceSegment(stroke, a, b, width);
-    auto fade = [alpha = color.a, flicker](Graphic& p, float, float k) {
+    auto fade = [alpha = color.a, flicker](Graphic& p, float k) {
         p.color.a = (1 - k) * alpha * (flicker ? 0.65f + 0.35f * std::sin(55 * k) : 1);
     };
     Live(stroke, seconds, fade);
@@ -166,6 +176,10 @@ void Kill(RectOf rt) {
 
 void Buzz() {
     Haptics::Play(Haptics::Kind::Heavy);
+}
+
+void Sound(std::string_view name, float volume, float pitch, float minInterval) {
+    if (G::Audio) G::Audio->Sfx(name, volume, pitch, minInterval);
 }
 
 }  // namespace Veltrane::MiniGames::MiniFx

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -7,6 +8,7 @@
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 #include "ui/RectOf.h"
+#include "ui/Tw.h"
 #include "ui/UIKit.h"
 
 // One-shot effects for the mini-games: each lives on the layer that it is given, and is gone when it has ended.
@@ -16,12 +18,17 @@ namespace Veltrane::MiniGames::MiniFx {
 
 bool Low();  // the player wants fewer effects
 
+RectNode* Layer(std::string name, RectOf parent);  // empty, and as large as its parent
+
 // All stand at a point from the middle of their parent, and taps pass through them.
 Image* Img(RectOf parent, const Sprite& sprite, const Color& color, Vec2 at, Vec2 size, std::string name = "Img");
 // Light that adds to what lies below it; more power draws it together.
 Image* Glow(RectOf parent, float power, const Color& color, Vec2 at, Vec2 size, std::string name = "Glow");
 Engine::Label* Label(RectOf parent, std::string_view text, float size, const Color& color, Vec2 at, float width,
                      Tx style = Tx::Outline);
+
+// Changes a picture as its life goes from 0 to 1; then it is gone.
+void Live(Graphic* shown, float life, std::function<void(Graphic&, float k)> look, Ease ease = Ease::Linear);
 
 struct Sparks {
     int count = 12;
@@ -32,6 +39,7 @@ struct Sparks {
     Sprite sprite = {};  // none: a sparkle
 };
 void Burst(RectOf layer, Vec2 at, const Color& color, const Sparks& sparks = {});
+void Mote(RectOf layer, Vec2 at, const Color& color, Sparks drift);              // a single soft light
 void Shreds(RectOf layer, Vec2 at, const Color& color, int count, float speed);  // fluttering confetti
 
 void Ring(RectOf layer, float thickness, Vec2 at, const Color& color, float from, float to, float seconds);
@@ -46,5 +54,6 @@ Image* FadingSegment(RectOf layer, Vec2 a, Vec2 b, float width, const Color& col
 
 void Kill(RectOf rt);  // if it is there
 void Buzz();
+void Sound(std::string_view name, float volume = 1, float pitch = 1, float minInterval = 0.045f);
 
 }  // namespace Veltrane::MiniGames::MiniFx

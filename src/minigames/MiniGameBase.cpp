@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "audio/AudioManager.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "engine/base/Guarded.h"
@@ -102,11 +101,11 @@ void MiniGameBase::TickCountdown() {
     _count = n;
     if (n < 1) {
         CountText(Loc::T("Bắt Đầu!"), 170);
-        if (G::Audio) G::Audio->Sfx("sfx_gong");
+        MiniFx::Sound("sfx_gong");
         return Begin();
     }
     CountText(std::to_string(n), 300);
-    if (G::Audio) G::Audio->Sfx("sfx_tick");
+    MiniFx::Sound("sfx_tick");
     Guarded(Tag, [&] { OnCountdown(n); });
 }
 
@@ -138,7 +137,7 @@ void MiniGameBase::Finish(bool success, std::string_view banner) {
     Guarded(Tag, [this] { OnFinish(); });
     if (_comboText) _comboText->node.SetActive(false);
     Banner(banner, success ? Theme::Gold : Color::Rgb(0xFF8A8A), 110, 1.15f, 90);
-    if (G::Audio) G::Audio->Sfx("sfx_gong");
+    MiniFx::Sound("sfx_gong");
 }
 
 void MiniGameBase::ShowResult() {
@@ -160,13 +159,18 @@ int MiniGameBase::StarsFor(float s01) const {
 
 void MiniGameBase::Settle(float s01, Settled then) {
     if (!DailyReward() || !Def) return then({}, false, Score);
-    auto told = [game = Ref(this), then, score = Score](const TxReply& reply) {
-        const auto out = reply.Ok ? reply.Result<RoundOut>() : std::nullopt;
-        if (!out) return then(Reward(), false, score);
-        if (game) game->Result01 = out->score01;
+    Report("mini_finish", TxArgs::A("id", RoundId, "score01", s01, "score", Score), [this, then](const auto& out) {
+        if (!out) return then(Reward(), false, Score);
+        Result01 = out->score01;
         then(out->reward.ToReward(), out->record, out->best);
-    };
-    Backend::Send("mini_finish", TxArgs::A("id", RoundId, "score01", s01, "score", Score), told);
+    });
+}
+
+void MiniGameBase::Report(std::string_view command, const TxArgs& args,
+                          std::function<void(const std::optional<RoundOut>&)> heard) {
+    Backend::Send(command, args, [game = Ref(this), heard](const TxReply& reply) {
+        if (game) heard(reply.Ok ? reply.Result<RoundOut>() : std::nullopt);
+    });
 }
 
 // --- Fingers
@@ -226,7 +230,7 @@ void MiniGameBase::AddCombo() {
 }
 
 void MiniGameBase::BreakCombo() {
-    if (Combo > 2) MiniFx::FloatText(Hud, Loc::T("Đứt chuỗi"), {0, H() / 2 - 196}, Theme::TextDim, 30, 30, 0.7f);
+    if (Combo > 2) MiniFx::FloatText(Hud, Loc::T("Đứt chuỗi"), {0, H() / 2 - 170}, Theme::TextDim, 30, 30, 0.7f);
     Combo = 0;
     if (_comboText) _comboText->node.SetActive(false);
 }

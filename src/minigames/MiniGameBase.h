@@ -12,6 +12,8 @@
 #include "meta/Reward.h"
 #include "minigames/MiniFx.h"
 #include "minigames/MiniSprites.h"
+#include "net/ReplyRecords.h"
+#include "net/TxArgs.h"
 #include "ui/Art.h"
 #include "ui/Popup.h"
 #include "ui/Theme.h"
@@ -135,6 +137,11 @@ public:
     void CloseGame(bool restoreMusic);  // false: another game follows
     void Abort() { CloseGame(true); }
     void CancelInput();
+    // Ends the round with a command. Unless the game has closed meanwhile, `heard` gets the answer: none if refused.
+    void Report(std::string_view command, const TxArgs& args,
+                std::function<void(const std::optional<RoundOut>&)> heard);
+    ResultBtn LeaveButton(std::string label, Btn style);
+    ResultBtn AgainButton(std::string label, Btn style, std::function<void()> again);  // `Done` is left to that round
 
     static Color WithA(const Color& c, float a) { return {c.r, c.g, c.b, a}; }
     static Sprite Vignette();  // clear in the middle

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
 #include "core/G.h"
@@ -11,6 +10,7 @@
 #include "data/GameData.h"
 #include "meta/AlchemySystem.h"
 #include "meta/ProgressSystem.h"
+#include "minigames/MiniFx.h"
 #include "minigames/MiniGames.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
@@ -158,7 +158,7 @@ void MiniGameHubScreen::Show(const CardView& card, bool unlocked, int left) {
 
 void MiniGameHubScreen::OnPlay(const MiniGameDef& def) {
     if (!IsWorkshop(def)) {
-        if (!MiniGames::Open(def.id) && G::Audio) G::Audio->Sfx("sfx_error", 0.6f);
+        if (!MiniGames::Open(def.id)) MiniFx::Sound("sfx_error", 0.6f);
         return Refresh();
     }
     if (IsUnlocked(&def))

@@ -36,14 +36,13 @@ void MiniGameBase::Build(RectNode* window) {
 // --- Layers
 
 static void PaintBackdrop(RectNode* window, const Sprite& art, const Color& top, const Color& bottom) {
-    RectNode* backdrop = UIKit::Stretch(UIKit::New("Backdrop", window));
+    RectNode* backdrop = MiniFx::Layer("Backdrop", window);
     backdrop->Add<Mask>();
     UIKit::Stretch(UIKit::Image(backdrop, art))->aspect = Aspect::Cover;
     UIKit::Stretch(UIKit::Image(backdrop, ProcSprites::Gradient(top, bottom), {}, false, "Shade"));
 }
 
 void MiniGameBase::BuildLayers(RectNode* window) {
-    auto layer = [](const char* name, RectNode* parent) { return UIKit::Stretch(UIKit::New(name, parent)); };
     UIKit::Stretch(window);
     auto* sky = window->Get<Image>();
     sky->sprite = ProcSprites::Gradient(SkyTop(), SkyBottom());
@@ -51,17 +50,17 @@ void MiniGameBase::BuildLayers(RectNode* window) {
     if (const Sprite art = Backdrop())
         PaintBackdrop(window, art, WithA(SkyTop(), BackdropDim() * 0.85f),
                       WithA(SkyBottom(), std::min(1.f, BackdropDim() + 0.25f)));
-    BuildInput(layer("Input", window));
-    Safe = layer("Safe", window);
+    BuildInput(MiniFx::Layer("Input", window));
+    Safe = MiniFx::Layer("Safe", window);
     Safe->Add<SafeAreaFitter>();
-    Stage = layer("Stage", Safe.Get());
-    Play = layer("Play", Stage.Get());
-    Fx = layer("Fx", Stage.Get());
+    Stage = MiniFx::Layer("Stage", Safe);
+    Play = MiniFx::Layer("Play", Stage);
+    Fx = MiniFx::Layer("Fx", Stage);
     _flash = UIKit::Stretch(UIKit::Image(Stage, Vignette(), {1, 1, 1, 0}, false, "Flash"), -40, -40, -40, -40);
     _flash->aspect = Aspect::Free;
     _flash->node.SetActive(false);
-    Hud = layer("Hud", Safe.Get());
-    Over = layer("Over", window);
+    Hud = MiniFx::Layer("Hud", Safe);
+    Over = MiniFx::Layer("Over", window);
 }
 
 void MiniGameBase::BuildInput(RectNode* surface) {
@@ -152,7 +151,7 @@ void MiniGameBase::RefreshHud() {
         n == std::exchange(_shownSec, n) ? _timer->Set(part) : _timer->Set(part, std::to_string(n) + "s");
         _timer->SetColor(late ? Theme::Red : Accent());
         if (late && n > 0 && n != std::exchange(_lastTickSecond, n)) {
-            if (G::Audio) G::Audio->Sfx("sfx_tick", 0.7f, 1.25f);
+            MiniFx::Sound("sfx_tick", 0.7f, 1.25f);
             Tw::Pop(_timer->Root, 1.08f, 0.2f);
         }
     }
@@ -162,7 +161,7 @@ void MiniGameBase::RefreshHud() {
 // --- Intro
 
 void MiniGameBase::BuildIntro() {
-    _intro = UIKit::Stretch(UIKit::New("Intro", Over));
+    _intro = MiniFx::Layer("Intro", Over);
     UIKit::Dim(_intro, 0.76f, [this] { StartCountdown(); });
     RectNode* card = &UIKit::At(UIKit::Panel(_intro, Pnl::Card, "Card"), 0.5f, 0.5f, 0, 30, 900, 820)->rect;
     BuildIntroBanner(card);
@@ -215,12 +214,10 @@ void MiniGameBase::CountText(std::string_view text, float size) {
     const float part = CountdownScale();
     const Vec2 at = Play->To(*Over) * CountdownAt();
     auto* label = MiniFx::Label(Over, text, size * part, Theme::Gold, at, 1000, Tx::Title);
-    auto step = [label = Ref(label)](float k) {
-        label->rect.SetScale(k < 0.3f ? 2.3f - 1.3f * Tw::Apply(Ease::OutBack, k / 0.3f) : 1 + 0.12f * (k - 0.3f));
-        label->color.a = k < 0.7f ? 1 : (1 - k) / 0.3f;
-    };
-    step(0);
-    Tw::Run(label, 0.684f, step, Ease::Linear, 0, [label = Ref(label)] { label->node.Destroy(); });
+    MiniFx::Live(label, 0.684f, [](Graphic& shown, float k) {
+        shown.rect.SetScale(k < 0.3f ? 2.3f - 1.3f * Tw::Apply(Ease::OutBack, k / 0.3f) : 1 + 0.12f * (k - 0.3f));
+        shown.color.a = k < 0.7f ? 1 : (1 - k) / 0.3f;
+    });
     MiniFx::Ring(Over, 10, at, WithA(Accent(), 0.9f), 160 * part, 620 * part, 0.5f);
 }
 
@@ -228,13 +225,11 @@ Engine::Label* MiniGameBase::Banner(std::string_view text, const Color& color, f
     constexpr float fade = 0.35f;
     auto* label = UIKit::Text(Hud, text, size, color, {}, Tx::Title, "Banner");
     UIKit::OneLine(UIKit::At(label, 0.5f, 0.5f, 0, y, 1040, 1.5f * size), 0.45f * size);
-    auto step = [label = Ref(label), hold](float k) {
+    MiniFx::Live(label, hold + fade, [hold](Graphic& shown, float k) {
         const float t = k * (hold + fade);
-        label->rect.SetScale(t < 0.22f ? 2 - Tw::Apply(Ease::OutBack, t / 0.22f) : 1);
-        label->color.a = t <= hold ? 1 : std::max(0.f, 1 - (t - hold) / fade);
-    };
-    step(0);
-    Tw::Run(label, hold + fade, step, Ease::Linear, 0, [label = Ref(label)] { label->node.Destroy(); });
+        shown.rect.SetScale(t < 0.22f ? 2 - Tw::Apply(Ease::OutBack, t / 0.22f) : 1);
+        shown.color.a = t <= hold ? 1 : std::max(0.f, 1 - (t - hold) / fade);
+    });
     return label;
 }
 

@@ -21,12 +21,12 @@ void MiniGameBase::OpenPause() {
     Paused = true;
     CancelInput();
     if (HideWhilePaused()) Stage->SetActive(false);
-    _pause = UIKit::Stretch(UIKit::New("Pause", Over));
+    _pause = MiniFx::Layer("Pause", Over);
     UIKit::Dim(_pause, 0.66f);
     RectNode* window = &UIKit::At(UIKit::Panel(_pause, Pnl::Mid, "Window"), 0.5f, 0.5f, 0, 0, 820, 900)->rect;
     BuildPause(window);
     Tw::Scale(window, 0.85f, 1, 0.25f, Ease::OutBack);
-    if (G::Audio) G::Audio->Sfx("sfx_open");
+    MiniFx::Sound("sfx_open");
 }
 
 void MiniGameBase::BuildPause(RectNode* window) {
@@ -43,6 +43,7 @@ void MiniGameBase::BuildPause(RectNode* window) {
             window, label, G::HasSave() ? G::S().settings.*field : 1,
             [field](float value) {
                 G::S().settings.*field = value;
+                if (G::Audio) G::Audio->ApplyVolumes();
                 G::Save();
             },
             y);

@@ -1,6 +1,5 @@
 #include <cmath>
 
-#include "audio/AudioManager.h"
 #include "core/Fmt.h"
 #include "core/G.h"
 #include "core/Loc.h"
@@ -17,10 +16,6 @@
 
 namespace Veltrane::MiniGames {
 
-static void Sfx(std::string_view name, float volume = 1, float pitch = 1) {
-    if (G::Audio) G::Audio->Sfx(name, volume, pitch);
-}
-
 std::string MiniGameBase::ResultTitle() const {
     return Success ? Loc::T("Hoàn Thành!") : Loc::T("Kết Thúc");
 }
@@ -28,7 +23,7 @@ std::string MiniGameBase::ResultTitle() const {
 // --- The window, from its top down
 
 void MiniGameBase::BuildResult(int stars, const std::optional<Reward>& reward, bool record, int best) {
-    RectNode* layer = UIKit::Stretch(UIKit::New("Result", Over));
+    RectNode* layer = MiniFx::Layer("Result", Over);
     UIKit::Dim(layer, 0.8f);
     const Color light = Success ? Color{1, 0.84f, 0.35f, 0.5f} : Color{0.55f, 0.6f, 1, 0.35f};
     auto* glow = MiniFx::Glow(layer, 1.6f, light, {0, 560}, {1200, 820}, "Glow");
@@ -55,7 +50,7 @@ void MiniGameBase::BuildResult(int stars, const std::optional<Reward>& reward, b
         MiniFx::Shreds(layer, {-300, 500}, Theme::Gold, 18, 700);
         MiniFx::Shreds(layer, {300, 500}, Color::Rgb(0xFF8A9A), 18, 700);
     }
-    Sfx(Success ? "sfx_victory" : DailyReward() ? "sfx_reward" : "sfx_defeat");
+    MiniFx::Sound(Success ? "sfx_victory" : DailyReward() ? "sfx_reward" : "sfx_defeat");
 }
 
 void MiniGameBase::BuildResultBanner(RectNode* window) {
@@ -76,7 +71,7 @@ static void EarnStar(RectNode* star, int i, float size) {
                 "Shine");
     star->SetScale(0);
     Tw::Scale(star, 0, 1, 0.35f, Ease::OutBack, 0.35f + 0.22f * float(i), [star = Ref(star), i] {
-        Sfx("sfx_coin", 0.9f, 1 + 0.12f * float(i));
+        MiniFx::Sound("sfx_coin", 0.9f, 1 + 0.12f * float(i));
         MiniFx::Burst(star->ParentRect(), star->CentreIn(*star->Parent()), Theme::Gold,
                       {.count = 10, .speed = 420, .life = 0.5f});
     });
@@ -97,7 +92,7 @@ void MiniGameBase::BuildStars(RectNode* window, int stars) {
 }
 
 static void RecordBadge(RectNode* window) {
-    Sfx("sfx_record", 0.8f);
+    MiniFx::Sound("sfx_record", 0.8f);
     auto* badge = UIKit::At(UIKit::Pill(window, Btn::Red, 230, 64, "Record"), 0.5f, 1, 300, -440, 230, 64);
     badge->rect.angle = 10;
     auto* text = UIKit::Stretch(UIKit::Text(badge, Loc::T("Kỷ lục mới!"), 30), 6, 6, 6, 6);
@@ -164,6 +159,19 @@ void MiniGameBase::FillResultBox(RectNode* box, const std::optional<Reward>& rew
 
 // --- Ways on
 
+MiniGameBase::ResultBtn MiniGameBase::LeaveButton(std::string label, Btn style) {
+    return {std::move(label), style, [this] { CloseGame(true); }};
+}
+
+MiniGameBase::ResultBtn MiniGameBase::AgainButton(std::string label, Btn style, std::function<void()> again) {
+    auto act = [this, again] {
+        Done = nullptr;
+        CloseGame(false);
+        again();
+    };
+    return {std::move(label), style, act};
+}
+
 void MiniGameBase::ResultButtons(std::vector<ResultBtn>& list) {
     if (const int left = Def && DailyReward() ? G::Progress->MiniPlaysLeft(*Def) : 0; left > 0) {
         list.push_back({Loc::F("Chơi lại ({0}/{1})", left, Def->plays), Btn::Blue, [this, id = Def->id] {
@@ -171,14 +179,14 @@ void MiniGameBase::ResultButtons(std::vector<ResultBtn>& list) {
                             if (!MiniGames::Open(id)) RestoreMusic();
                         }});
     }
-    list.push_back({Loc::T("Nhận thưởng"), Btn::Primary, [this] { CloseGame(true); }});
+    list.push_back(LeaveButton(Loc::T("Nhận thưởng"), Btn::Primary));
 }
 
 void MiniGameBase::BuildResultButtons(RectNode* window) {
     constexpr float widths[] = {560, 410, 280}, gap = 24;
     std::vector<ResultBtn> list;
     Guarded("[MiniGame]", [&] { ResultButtons(list); });
-    if (list.empty()) list.push_back({Loc::T("Đóng"), Btn::Primary, [this] { CloseGame(true); }});
+    if (list.empty()) list.push_back(LeaveButton(Loc::T("Đóng"), Btn::Primary));
     list.resize(std::min<size_t>(list.size(), std::size(widths)));
     const float w = widths[list.size() - 1];
     for (size_t i = 0; i < list.size(); i++) {

@@ -7,6 +7,8 @@
 
 #include "engine/base/Numbers.h"
 #include "engine/render/Pictures.h"
+#include "meta/Outfits.h"
+#include "ui/Art.h"
 #include "ui/ProcSprites.h"
 
 namespace Veltrane::MiniGames::MiniSprites {
@@ -65,6 +67,11 @@ Sprite Disc() {
 
 Sprite Ring(int thickness) {
     return ProcSprites::Circle(128, {1, 1, 1, 0}, {1, 1, 1, 1}, thickness);
+}
+
+Sprite Cultivator() {
+    const std::string seated = Outfits::HeroStill("hero_cultivate");
+    return Art::Get(seated.empty() ? Outfits::HeroStill("hero_idle") : seated);
 }
 
 }  // namespace Veltrane::MiniGames::MiniSprites

@@ -18,4 +18,6 @@ Sprite Capsule();  // for strokes: sliced
 Sprite Disc();
 Sprite Ring(int thickness);  // as the border of a picture 128 wide
 
+Sprite Cultivator();  // the player's hero, painted; none without a picture
+
 }  // namespace Veltrane::MiniGames::MiniSprites

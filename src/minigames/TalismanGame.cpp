@@ -12,15 +12,11 @@ namespace Veltrane::MiniGames {
 
 static constexpr Color gold = Color::Rgb(0xFFE066), series = Color::Rgb(0x8FF7FF), white{1, 1, 1, 1};
 
-static void Sound(std::string_view name, float volume = 1, float pitch = 1, float minInterval = 0.045f) {
-    if (G::Audio) G::Audio->Sfx(name, volume, pitch, minInterval);
-}
-
 std::string TalismanGame::HowTo() const {
     return Loc::T(
-        "Vuốt để phi kiếm chém <color=#FFD447>bùa chú</color> đang bay lên.\n<color=#FF6B6B>Tránh bùa nổ màu "
-        "đỏ</color> "
-        "(mất 1 đạo tâm) — bùa <color=#FFE066>kim quang</color> thưởng lớn!");
+        "Vuốt để phi kiếm chém <color=#FFD447>bùa chú</color> đang bay lên.\n"
+        "<color=#FF6B6B>Tránh bùa nổ màu đỏ</color> (mất 1 đạo tâm) — bùa <color=#FFE066>kim quang</color> thưởng "
+        "lớn!");
 }
 
 std::string TalismanGame::Note() const {
@@ -83,7 +79,7 @@ bool TalismanGame::Fly(Tali& item, float dt) {
         item.Delay -= dt;
         if (item.Delay > 0) return true;
         item.Show(true);
-        Sound("sfx_swipe", 0.22f, 0.75f, 0.08f);
+        MiniFx::Sound("sfx_swipe", 0.22f, 0.75f, 0.08f);
     }
     item.Vel.y -= Gravity * dt;
     item.Pos = item.Pos + item.Vel * dt;
@@ -112,7 +108,7 @@ void TalismanGame::OnMove(Vec2 p, int) {
     const float speed = way / std::max(_t - _lastMoveT, 0.004f);
     if (speed > 1500 && _t - _swooshT > 0.2f) {
         _swooshT = _t;
-        Sound("sfx_swipe", 0.5f, Random::Range(0.95f, 1.15f));
+        MiniFx::Sound("sfx_swipe", 0.5f, Random::Range(0.95f, 1.15f));
     }
     const Vec2 from = std::exchange(_last, p);
     _lastMoveT = _t;
@@ -159,8 +155,8 @@ void TalismanGame::Cut(const Tali& item, Vec2 dir) {
         Banner(Loc::T("Kim Phù!"), gold, 80, 0.45f, 260);
         MiniFx::Ring(Fx, 10, item.Pos, gold, 120, 520, 0.45f);
         MiniFx::Burst(Fx, item.Pos, gold, {.count = 22, .speed = 900, .size = 30, .life = 0.7f});
-        Sound("sfx_coin");
-        Sound("sfx_gacha_rare", 0.6f);
+        MiniFx::Sound("sfx_coin");
+        MiniFx::Sound("sfx_gacha_rare", 0.6f);
     }
     AddScore(Points(item.Kind, Combo), item.Pos + Vec2{0, 70}, golden ? gold : white, golden ? 58 : 42);
 }
@@ -182,7 +178,7 @@ void TalismanGame::CloseSwipeCombo() {
     AddScore(15 * n);
     Banner(Loc::F("Liên Trảm ×{0}!", n), series, 84, 0.55f, 160);
     MiniFx::FloatText(Hud, "+" + std::to_string(15 * n), {0, 60}, series, 46, 80, 0.8f);
-    Sound("sfx_levelup", 0.7f);
+    MiniFx::Sound("sfx_levelup", 0.7f);
 }
 
 // --- The end
@@ -210,9 +206,8 @@ std::string TalismanGame::ResultTitle() const {
 std::string TalismanGame::ResultDetail() const {
     const std::string bombs = _bombs < 1 ? "" : Loc::F(" · Bùa nổ <color=#FF6B6B>{0}</color>", _bombs);
     return Loc::F(
-        "Chém <color=#FFD447>{0}</color> bùa · Kim phù <color=#FFE066>{1}</color> · Chuỗi ×<color=#8FF7FF>{2}</color> "
-        "· "
-        "Nhát đẹp nhất ×<color=#8FF7FF>{3}</color>{4}",
+        "Chém <color=#FFD447>{0}</color> bùa · Kim phù <color=#FFE066>{1}</color> · "
+        "Chuỗi ×<color=#8FF7FF>{2}</color> · Nhát đẹp nhất ×<color=#8FF7FF>{3}</color>{4}",
         _cut, _gold, BestCombo, _bestSwipe, bombs);
 }
 

@@ -2,8 +2,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "audio/AudioManager.h"
-#include "core/G.h"
 #include "core/Loc.h"
 #include "engine/base/Random.h"
 #include "minigames/TalismanGame.h"
@@ -22,9 +20,9 @@ static Vec2 Rotate(Vec2 v, float degrees) {
 void TalismanGame::BuildGame(RectNode* play) {
     MiniFx::Img(play, ProcSprites::Glow(128, 1), {0.35f, 0.55f, 1, 0.18f}, {0, BottomY() + 200}, {1.4f * W(), 700},
                 "Mist");
-    _wispLayer = UIKit::Stretch(UIKit::New("Wisps", play));
-    _itemLayer = UIKit::Stretch(UIKit::New("Items", play));
-    BuildTrail(UIKit::Stretch(UIKit::New("Trail", play)));
+    _wispLayer = MiniFx::Layer("Wisps", play);
+    _itemLayer = MiniFx::Layer("Items", play);
+    BuildTrail(MiniFx::Layer("Trail", play));
 }
 
 void TalismanGame::Ambient(float dt) {
@@ -35,15 +33,8 @@ void TalismanGame::Ambient(float dt) {
     if (_wispT > 0) return;
     _wispT = Random::Range(0.25f, 0.6f);
     const float x = Random::Range(-0.45f * W(), 0.45f * W()), y = Random::Range(BottomY() + 80, BottomY() + 700);
-    MiniFx::Burst(_wispLayer, {x, y}, {0.45f, 0.75f, 1, 0.7f},
-                  {.count = 1,
-                   .speed = 40,
-                   .size = 30,
-                   .life = 2.2f,
-                   .gravity = 60,
-                   .spread = 60,
-                   .spin = false,
-                   .sprite = ProcSprites::Glow(64, 1.5f)});
+    MiniFx::Mote(_wispLayer, {x, y}, {0.45f, 0.75f, 1, 0.7f},
+                 {.speed = 40, .size = 30, .life = 2.2f, .gravity = 60, .spread = 60});
 }
 
 // --- Talismans
@@ -55,7 +46,7 @@ void TalismanGame::Tali::Show(bool on) const {
 
 void TalismanGame::Tali::Destroy() const {
     MiniFx::Kill(Img);
-    if (Glow) MiniFx::Kill(Glow);
+    MiniFx::Kill(Glow);
 }
 
 struct Look {
@@ -81,8 +72,7 @@ void TalismanGame::MakeVisual(Tali& item) {
     const Look& look = LookOf(item.Kind);
     const char* name = item.Kind == Red ? "Bomb" : "Talisman";
     if (const Sprite art = Art::Get(look.art)) {
-        const float side = 1.08f * look.size.y;  // a square with a margin around what is painted
-        item.Img = MiniFx::Img(_itemLayer, art, look.tint, item.Pos, {side, side}, name);
+        item.Img = MiniFx::Img(_itemLayer, art, look.tint, item.Pos, look.size, name);
         item.Img->aspect = Aspect::Kept;
     } else {
         item.Img = MiniFx::Img(_itemLayer, ProcSprites::Rounded(look.radius, look.fill, look.border, 5), white,
@@ -183,14 +173,12 @@ void TalismanGame::Split(const Tali& item, float angle) {
         half->filled = 0.5f * side;
         const Vec2 speed = item.Vel * 0.3f + across * (side * Random::Range(200.f, 300.f));
         const float spin = side * Random::Range(120.f, 260.f), from = angle - 90, alpha = half->color.a;
-        auto fall = [=, at = item.Pos, image = Ref(half)](float k) {
+        MiniFx::Live(half, 0.8f, [=, at = item.Pos](Graphic& image, float k) {
             const float a = 0.8f * k;
-            image->rect.SetPosition(at + speed * a + Vec2{0, -760 * a * a});
-            image->rect.angle = from + a * spin;
-            image->color.a = alpha * (1 - k * k);
-        };
-        fall(0);
-        Tw::Run(Ref(half), 0.8f, fall, Ease::Linear, 0, [image = Ref(half)] { MiniFx::Kill(image); });
+            image.rect.SetPosition(at + speed * a + Vec2{0, -760 * a * a});
+            image.rect.angle = from + a * spin;
+            image.color.a = alpha * (1 - k * k);
+        });
     }
 }
 
@@ -200,11 +188,11 @@ void TalismanGame::SlashFx(Vec2 at, float angle, Vec2 dir, bool gold) {
                                gold ? Color{1, 0.9f, 0.5f, 1} : Color{0.8f, 0.95f, 1, 1}, at, {280, 240}, "Slash");
     slash->aspect = Aspect::Kept;
     slash->rect.angle = angle;
-    auto grow = [image = Ref(slash)](float k) {
-        image->rect.SetScale(0.6f + 0.75f * k);
-        image->color.a = 1 - k;
+    auto grow = [](Graphic& image, float k) {
+        image.rect.SetScale(0.6f + 0.75f * k);
+        image.color.a = 1 - k;
     };
-    Tw::Run(Ref(slash), 0.26f, grow, Ease::OutQuad, 0, [image = Ref(slash)] { MiniFx::Kill(image); });
+    MiniFx::Live(slash, 0.26f, grow, Ease::OutQuad);
     MiniFx::FadingSegment(Fx, at - dir * 150, at + dir * 150, 10, white, 0.18f);
 }
 
@@ -219,11 +207,10 @@ void TalismanGame::Explode(const Tali& item) {
     if (const Sprite fire = Art::Get("VFX/vfx_fire")) {
         Image* boom = MiniFx::Img(Fx, fire, white, item.Pos, {420, 420}, "Boom");
         boom->aspect = Aspect::Kept;
-        auto grow = [image = Ref(boom)](float k) {
-            image->rect.SetScale(0.3f + 1.1f * std::clamp(Tw::Apply(Ease::OutCubic, k), 0.f, 1.f));
-            image->color.a = 1 - k * k;
-        };
-        Tw::Run(Ref(boom), 0.5f, grow, Ease::Linear, 0, [image = Ref(boom)] { MiniFx::Kill(image); });
+        MiniFx::Live(boom, 0.5f, [](Graphic& image, float k) {
+            image.rect.SetScale(0.3f + 1.1f * std::clamp(Tw::Apply(Ease::OutCubic, k), 0.f, 1.f));
+            image.color.a = 1 - k * k;
+        });
     }
     MiniFx::Pulse(Fx, item.Pos, {1, 0.5f, 0.2f, 0.9f}, 150, 760, 0.4f);
     MiniFx::Ring(Fx, 14, item.Pos, {1, 0.4f, 0.2f, 1}, 100, 820, 0.5f);
@@ -232,7 +219,7 @@ void TalismanGame::Explode(const Tali& item) {
     Flash({1, 0.35f, 0.2f, 0.45f}, 0.35f);
     Shake(34, 0.5f);
     MiniFx::FloatText(Fx, Loc::T("Bùa nổ!"), item.Pos + Vec2{0, 90}, Color::Rgb(0xFF6B6B), 58, 130, 0.95f);
-    if (G::Audio) G::Audio->Sfx("sfx_explode");
+    MiniFx::Sound("sfx_explode");
     MiniFx::Buzz();
     _swipeCuts = 0;  // the series is lost
     LoseHeart();

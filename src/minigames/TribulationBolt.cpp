@@ -1,8 +1,6 @@
 // A bolt of the tribulation, from the cloud to the ground.
 #include <cmath>
 
-#include "audio/AudioManager.h"
-#include "core/G.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "minigames/TribulationGame.h"
@@ -12,12 +10,6 @@
 namespace Veltrane::MiniGames {
 
 static constexpr Color white{1, 1, 1, 1};
-
-// Runs `look` on an image until it has faded, then takes it away.
-static void Fade(Image* image, float seconds, std::function<void(Image&, float)> look, Ease ease = Ease::Linear) {
-    auto step = [kept = Ref(image), look = std::move(look)](float k) { look(*kept, k); };
-    Tw::Run(Ref(image), seconds, std::move(step), ease, 0, [kept = Ref(image)] { MiniFx::Kill(kept); });
-}
 
 // Of several in one frame only the first is drawn in full.
 void TribulationGame::Bolt(float x) {
@@ -56,32 +48,36 @@ void TribulationGame::Jag(Vec2 from, Vec2 foot, int segments, bool light) {
 }
 
 void TribulationGame::Scorch(Vec2 foot) {
-    Fade(
-        MiniFx::Img(_groundFx, ProcSprites::Shadow(), white, foot - Vec2{0, 18}, {0.9f * _laneW, 60}, "Scorch"), 1.4f,
-        [](Image& image, float k) { image.color.a = 1 - k; }, Ease::InQuad);
-    Fade(
-        MiniFx::Img(_groundFx, ProcSprites::Glow(64, 1.4f), {0.75f, 0.65f, 1, 0.7f}, foot - Vec2{0, 12},
-                    {0.7f * _laneW, 40}, "Ember"),
-        1.4f, [](Image& image, float k) { image.color.a = 0.7f * (1 - k) * (1 - k); }, Ease::InQuad);
+    auto* soot =
+        MiniFx::Img(_groundFx, ProcSprites::Shadow(), white, foot - Vec2{0, 18}, {0.9f * _laneW, 60}, "Scorch");
+    auto* ember = MiniFx::Img(_groundFx, ProcSprites::Glow(64, 1.4f), {0.75f, 0.65f, 1, 0.7f}, foot - Vec2{0, 12},
+                              {0.7f * _laneW, 40}, "Ember");
+    auto fade = [](Graphic& image, float k) { image.color.a = 1 - k; };
+    auto cool = [](Graphic& image, float k) { image.color.a = 0.7f * (1 - k) * (1 - k); };
+    MiniFx::Live(soot, 1.4f, fade, Ease::InQuad);
+    MiniFx::Live(ember, 1.4f, cool, Ease::InQuad);
 }
 
 void TribulationGame::Thunderclap(float x, Vec2 foot) {
-    if (const Sprite column = Art::Get("VFX/vfx_thunder"))
-        Fade(MiniFx::Img(Fx, column, white, {x, (_colTop + _groundY) / 2}, {1.15f * _laneW, _colTop - _groundY},
-                         "Thunder"),
-             0.3f, [](Image& image, float k) { image.color.a = (1 - k) * (0.7f + 0.3f * std::sin(50 * k)); });
-    if (const Sprite hit = Art::Get("VFX/fx_thunderhit"))
-        Fade(MiniFx::Img(Fx, hit, white, foot + Vec2{0, 70}, {1.3f * _laneW, 1.4f * _laneW}, "Hit"), 0.4f,
-             [](Image& image, float k) {
-                 image.rect.SetScale(std::lerp(0.7f, 1.1f, Tw::Apply(Ease::OutCubic, k)));
-                 image.color.a = 1 - k * k;
-             });
-    MiniFx::Ring(Fx, 10, foot, {0.9f, 0.85f, 1, 1}, 80, 460, 0.45f);
+    if (const Sprite art = Art::Get("VFX/vfx_thunder")) {
+        auto* column =
+            MiniFx::Img(Fx, art, white, {x, (_colTop + _groundY) / 2}, {1.15f * _laneW, _colTop - _groundY}, "Thunder");
+        MiniFx::Live(column, 0.3f,
+                     [](Graphic& image, float k) { image.color.a = (1 - k) * (0.7f + 0.3f * std::sin(50 * k)); });
+    }
+    if (const Sprite art = Art::Get("VFX/fx_thunderhit")) {
+        auto* hit = MiniFx::Img(Fx, art, white, foot + Vec2{0, 70}, {1.3f * _laneW, 1.4f * _laneW}, "Hit");
+        MiniFx::Live(hit, 0.4f, [](Graphic& image, float k) {
+            image.rect.SetScale(std::lerp(0.7f, 1.1f, Tw::Apply(Ease::OutCubic, k)));
+            image.color.a = 1 - k * k;
+        });
+    }
+    MiniFx::Ring(Fx, 10, foot, {0.9f, 0.85f, 1, 0.9f}, 80, 460, 0.45f);
     MiniFx::Burst(Fx, foot, {0.85f, 0.85f, 1, 1},
                   {.speed = 800, .size = 24, .life = 0.5f, .gravity = -1800, .spread = 150});
     Flash({0.85f, 0.85f, 1, 0.28f}, 0.18f);
     Shake(16, 0.25f);
-    if (G::Audio) G::Audio->Sfx("sfx_thunder", 0.8f, Random::Range(0.9f, 1.1f), 0.06f);
+    MiniFx::Sound("sfx_thunder", 0.8f, Random::Range(0.9f, 1.1f), 0.06f);
 }
 
 }  // namespace Veltrane::MiniGames

@@ -3,7 +3,6 @@
 #include <cmath>
 #include <utility>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/G.h"
 #include "core/Loc.h"
@@ -11,17 +10,11 @@
 #include "engine/base/Random.h"
 #include "meta/CultivationSystem.h"
 #include "meta/Wallet.h"
-#include "net/Backend.h"
-#include "net/ReplyRecords.h"
 #include "ui/UIFx.h"
 
 namespace Veltrane::MiniGames {
 
 static constexpr Color red = Color::Rgb(0xFF8A8A), hurt = Color::Rgb(0xFF6B81), near = Color::Rgb(0x8FF7FF);
-
-static void Sound(std::string_view name, float volume = 1, float pitch = 1, float minInterval = 0.045f) {
-    if (G::Audio) G::Audio->Sfx(name, volume, pitch, minInterval);
-}
 
 TribulationGame::TribulationGame(const MiniGameDef& def, bool forBreakthrough)
     : MiniGameBase(def),
@@ -98,7 +91,7 @@ void TribulationGame::MoveTo(int lane) {
     if (lane < 0 || lane >= _rules.Lanes) return Wobble();
     LeaveGhost();
     _rules.MoveTo(lane, Elapsed);
-    Sound("sfx_dash", 0.45f, Random::Range(1.f, 1.15f), 0.05f);
+    MiniFx::Sound("sfx_dash", 0.45f, Random::Range(1.f, 1.15f), 0.05f);
 }
 
 // --- Play
@@ -124,7 +117,7 @@ void TribulationGame::SpawnPattern() {
     for (size_t i = before; i < _rules.Strikes.size(); i++) Announce(_rules.Strikes[i]);
     if (pattern != TribulationRules::Pattern::Wall) return;
     MiniFx::FloatText(Hud, Loc::T("Thiên Lôi Trận!"), {0, TopY() - 380}, red, 56, 60, 1.1f);
-    Sound("sfx_warning", 0.8f);
+    MiniFx::Sound("sfx_warning", 0.8f);
 }
 
 void TribulationGame::TickStrikes(float dt) {
@@ -158,7 +151,7 @@ void TribulationGame::Blocked() {
     MiniFx::Ring(Fx, 12, HeroAt(120), {1, 0.85f, 0.35f, 1}, 150, 520, 0.45f);
     MiniFx::Pulse(Fx, HeroAt(120), {1, 0.9f, 0.45f, 0.8f}, 200, 520, 0.4f);
     MiniFx::FloatText(Fx, Loc::T("Hộ Thể!"), HeroAt(310), Theme::Gold, 56, 130, 0.95f);
-    Sound("sfx_shield");
+    MiniFx::Sound("sfx_shield");
 }
 
 void TribulationGame::Hurt() {
@@ -167,8 +160,8 @@ void TribulationGame::Hurt() {
     Flash({1, 0.2f, 0.25f, 0.4f}, 0.35f);
     MiniFx::Burst(Fx, HeroAt(120), hurt, {.count = 16, .speed = 700, .size = 30});
     MiniFx::FloatText(Fx, Loc::T("Đạo tâm -1"), HeroAt(310), hurt, 52, 130, 0.95f);
-    Sound("sfx_hit");
-    Sound("sfx_error", 0.6f);
+    MiniFx::Sound("sfx_hit");
+    MiniFx::Sound("sfx_error", 0.6f);
     MiniFx::Buzz();
     LoseHeart();
 }
@@ -177,7 +170,7 @@ void TribulationGame::NearMiss() {
     AddCombo();
     AddScore(25 + 5 * std::min(Combo, 10), HeroAt(330), near, 42);
     MiniFx::FloatText(Fx, Loc::T("Né hay!"), HeroAt(400), near, 46, 90, 0.8f);
-    Sound("sfx_swipe", 0.6f, 1.2f);
+    MiniFx::Sound("sfx_swipe", 0.6f, 1.2f);
 }
 
 float TribulationGame::Score01() {
@@ -209,18 +202,16 @@ void TribulationGame::OnFinish() {
     if (pillar && _hero) pillar->SetIndex(_hero->Index());
     MiniFx::Ring(Fx, 12, HeroAt(120), Theme::Gold, 150, 900, 0.8f);
     MiniFx::Burst(Fx, HeroAt(120), Theme::Gold, {.count = 30, .speed = 900, .size = 34, .life = 1, .gravity = -600});
-    Sound(_breakthrough ? "sfx_realm_surge" : "sfx_levelup");
+    MiniFx::Sound(_breakthrough ? "sfx_realm_surge" : "sfx_levelup");
 }
 
 // The other side decides whether the realm was broken.
 void TribulationGame::Settle(float s01, Settled then) {
     if (!_breakthrough) return MiniGameBase::Settle(s01, std::move(then));
-    auto reported = [this, alive = Ref<Popup>(this), then = std::move(then)](const TxReply& reply) {
-        if (!alive) return;
-        Success = reply.Ok && reply.Result<RoundOut>().value_or(RoundOut()).success;
+    Report("trib_finish", TxArgs::A("id", RoundId, "success", Success), [this, then](const auto& out) {
+        Success = out && out->success;
         then({}, false, Score);
-    };
-    Backend::Send("trib_finish", TxArgs::A("id", RoundId, "success", Success), std::move(reported));
+    });
 }
 
 void TribulationGame::OnResult() {

@@ -1,14 +1,13 @@
 // The storm, the dais and the hero of the tribulation, and its result window.
 #include <cmath>
+#include <numbers>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "engine/base/Random.h"
 #include "meta/CultivationSystem.h"
-#include "meta/Outfits.h"
 #include "meta/Wallet.h"
 #include "minigames/MiniGames.h"
 #include "minigames/TribulationGame.h"
@@ -20,15 +19,7 @@
 namespace Veltrane::MiniGames {
 
 static constexpr Color white{1, 1, 1, 1};
-
-static std::string HeroPicture() {
-    const std::string still = Outfits::HeroStill("hero_cultivate");
-    return still.empty() ? Outfits::HeroStill("hero_idle") : still;
-}
-
-static RectNode* Layer(const char* name, RectNode* play) {
-    return UIKit::Stretch(UIKit::New(name, play));
-}
+static constexpr float Pi = std::numbers::pi_v<float>;
 
 static Engine::Ring* RingAt(RectNode* parent, const char* name, float thickness, Vec2 at, Vec2 size,
                             const Color& color) {
@@ -62,7 +53,7 @@ void TribulationGame::BuildGame(RectNode* play) {
 }
 
 void TribulationGame::BuildSky(RectNode* play) {
-    _sky = Layer("Sky", play);
+    _sky = MiniFx::Layer("Sky", play);
     const Vec2 eye{0, _cloudY + 120};
     const Color glow = _breakthrough ? Color{0.9f, 0.3f, 0.6f, 0.35f} : Color{0.55f, 0.4f, 1, 0.35f};
     MiniFx::Img(_sky, ProcSprites::Glow(128, 1.4f), glow, eye, {1300, 900}, "SkyGlow");
@@ -81,7 +72,7 @@ void TribulationGame::BuildClouds(RectNode* play) {
     const float height = _colTop - _groundY, middle = (_colTop + _groundY) / 2;
     for (int i = 1; i < _rules.Lanes; i++)
         MiniFx::Img(play, {}, {1, 1, 1, 0.06f}, {(LaneX(i - 1) + LaneX(i)) / 2, middle}, {3, height}, "Guide");
-    _warnLayer = Layer("Warnings", play);
+    _warnLayer = MiniFx::Layer("Warnings", play);
 
     const Sprite painted = Art::Get("MiniGames/mg_cloud");
     _cloudArt = bool(painted);
@@ -107,22 +98,22 @@ void TribulationGame::BuildDais(RectNode* play) {
                     {4, height}, "Seam");
     for (int i = 0; i < _rules.Lanes; i++)
         _runes.push_back(RingAt(play, "Rune", 10, {LaneX(i), _groundY + 8}, {0.72f * _laneW, 46}, white));
-    _groundFx = Layer("GroundFx", play);
+    _groundFx = MiniFx::Layer("GroundFx", play);
 }
 
 void TribulationGame::BuildHero(RectNode* play) {
     _aura = MiniFx::Img(play, ProcSprites::Glow(128, 1.6f), {0.3f, 1, 0.75f, 0.45f}, HeroAt(120), {360, 360}, "Aura");
-    if (_rules.Block > 0) {
+    if (PillsPaid > 0) {
         _shield = RingAt(play, "Ward", 8, HeroAt(120), {300, 300}, {1, 0.85f, 0.35f, 0.5f});
         _shield->sweep = 320;
     }
     _hero = UIKit::At(UIKit::New("Hero", play), 0.5f, 0.5f, _heroX, _groundY - 12, 250, 250, 0.5f, 0);
-    _heroImg = UIKit::Icon(_hero, Art::Get(HeroPicture()), 250, "Kiếm", Theme::Jade);
+    _heroImg = UIKit::Icon(_hero, MiniSprites::Cultivator(), 250, Loc::T("Kiếm"), Theme::Jade);
     UIKit::Stretch(_heroImg.Get());
 }
 
 void TribulationGame::BuildRain(RectNode* play) {
-    _rainLayer = Layer("Rain", play);
+    _rainLayer = MiniFx::Layer("Rain", play);
     for (int i = MiniFx::Low() ? 16 : 34; i > 0; i--) {
         const Vec2 at{Random::Range(-0.6f * W(), 0.6f * W()), Random::Range(BottomY(), TopY())};
         const float height = Random::Range(50.f, 90.f);
@@ -141,7 +132,7 @@ void TribulationGame::Announce(Strike& strike) {
                            (_colTop + _groundY) / 2, 1.05f * _laneW, height);
     strike.ColImg = MiniFx::Img(strike.Col, UIFx::Beam(), {1, 0.5f, 0.5f, 0.2f}, {}, {1.05f * _laneW, height}, "Beam");
     AddMarks(strike, height / 2);
-    if (G::Audio) G::Audio->Sfx("sfx_warning", 0.35f, 1.3f, 0.12f);
+    MiniFx::Sound("sfx_warning", 0.35f, 1.3f, 0.12f);
 }
 
 void TribulationGame::AddMarks(Strike& strike, float half) {
@@ -170,7 +161,7 @@ void TribulationGame::Show(Strike& strike, float dt) {
         strike.ArrowT += (0.9f + 2.4f * c) * dt;
         const float fall = strike.ArrowT - std::floor(strike.ArrowT), half = strike.Col->Height() / 2;
         strike.Arrow->rect.SetPosition({0, std::lerp(half - 90, 200 - half, fall)});
-        strike.Arrow->color.a = (0.45f + 0.5f * c) * std::sin(3.14159f * fall);
+        strike.Arrow->color.a = (0.45f + 0.5f * c) * std::sin(Pi * fall);
     }
     const float wide = 1.25f - 0.35f * c;
     strike.Ring->rect.scale = {wide, strike.Painted ? wide : 0.32f * wide};
@@ -185,13 +176,13 @@ void TribulationGame::LeaveGhost() {
                                {250, 250}, "Ghost");
     ghost->aspect = Aspect::Kept;
     ghost->rect.SetIndex(_hero->Index());
-    auto fade = [image = Ref(ghost)](float k) { image->color.a = 0.45f * (1 - k); };
-    Tw::Run(Ref(ghost), 0.28f, fade, Ease::OutQuad, 0, [image = Ref(ghost)] { MiniFx::Kill(image); });
+    auto fade = [](Graphic& image, float k) { image.color.a = 0.45f * (1 - k); };
+    MiniFx::Live(ghost, 0.28f, fade, Ease::OutQuad);
 }
 
 // There is no lane on that side.
 void TribulationGame::Wobble() {
-    auto turn = [hero = _hero](float k) { hero->angle = (1 - k) * std::sin(3 * 3.14159f * k) * 6; };
+    auto turn = [hero = _hero](float k) { hero->angle = (1 - k) * std::sin(3 * Pi * k) * 6; };
     Tw::Run(_hero, 0.15f, turn, Ease::OutQuad);
 }
 
@@ -258,19 +249,15 @@ void TribulationGame::OnBegin() {
     Banner(_breakthrough ? Loc::T("Thiên Kiếp Giáng Lâm!") : Loc::T("Lôi Kiếp Bắt Đầu!"), Color::Rgb(0xC9B6FF), 84,
            0.8f, 300);
     Flash({0.8f, 0.75f, 1, 0.35f}, 0.35f);
-    if (G::Audio) G::Audio->Sfx("sfx_thunder", 0.6f, 0.85f);
+    MiniFx::Sound("sfx_thunder", 0.6f, 0.85f);
 }
 
 // --- The result window of a breakthrough
 
 void TribulationGame::ResultButtons(std::vector<ResultBtn>& list) {
     if (!_breakthrough) return MiniGameBase::ResultButtons(list);
-    auto leave = [this] { CloseGame(true); };
-    if (Success) {
-        list.push_back({Loc::T("Tiếp tục"), Btn::Primary, leave});
-        return;
-    }
-    list.push_back({Loc::T("Trở về"), Btn::Gray, leave});
+    if (Success) return list.push_back(LeaveButton(Loc::T("Tiếp tục"), Btn::Primary));
+    list.push_back(LeaveButton(Loc::T("Trở về"), Btn::Gray));
     auto again = [this] {
         if (!G::Cult->HasBreakPills())
             return Events::ShowToast(Loc::F("Cần {0} Phá Cảnh Đan để thử lại (đang có {1})",
@@ -288,7 +275,7 @@ void TribulationGame::FillResultBox(RectNode* box, const std::optional<Reward>& 
     UIKit::Pin(UIKit::Text(box, head, 36, Theme::Gold, {}, Tx::Thick, "Head"), 0.5f, 1, 0, -14, 700, 50);
     if (Success)
         MiniFx::Img(box, ProcSprites::Glow(128, 1.4f), {1, 0.9f, 0.5f, 0.45f}, {-300, -20}, {360, 360}, "Glow");
-    auto* hero = UIKit::Icon(box, Art::Get(HeroPicture()), 230, "Tu", Theme::Jade);
+    auto* hero = UIKit::Icon(box, MiniSprites::Cultivator(), 230, "Tu", Theme::Jade);
     UIKit::Pin(hero, 0, 0.5f, 30, -20, 230, 230);
     if (Success) return FillSuccess(box);
 

@@ -1,6 +1,5 @@
 #include "minigames/XungQuanGame.h"
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/G.h"
 #include "core/Haptics.h"
@@ -9,8 +8,6 @@
 #include "engine/base/Random.h"
 #include "meta/CultivationSystem.h"
 #include "meta/HeroStats.h"
-#include "net/Backend.h"
-#include "net/ReplyRecords.h"
 #include "save/SaveManager.h"
 #include "ui/UIFx.h"
 
@@ -110,7 +107,7 @@ void XungQuanGame::Slip(const std::string& word, Vec2 at) {
     MiniFx::FloatText(Fx, word, at + Vec2{0, 70}, {1, 0.45f, 0.5f, 1}, 50, 110, 0.8f);
     Shake(22, 0.3f);
     MiniFx::Buzz();
-    if (G::Audio) G::Audio->Sfx("sfx_qi_slip", 0.9f, Random::Range(0.95f, 1.05f));
+    MiniFx::Sound("sfx_qi_slip", 0.9f, Random::Range(0.95f, 1.05f));
     _heroFlare = -0.6f;
     LoseHeart();
 }
@@ -123,14 +120,14 @@ void XungQuanGame::Break(bool perfect, Vec2 at) {
         MiniFx::FloatText(Fx, Loc::T("Hoàn Mỹ!"), at + Vec2{0, 110}, Gold, 56, 120, 0.9f);
         MiniFx::Ring(Fx, 10, at, Gold, 60, 320, 0.45f);
         MiniFx::Burst(Fx, at, Gold, {.count = 22, .speed = 900, .size = 30, .life = 0.7f, .gravity = -800});
-        if (G::Audio) G::Audio->Sfx("sfx_seal_perfect", 0.95f, 1 + 0.04f * float(chain));
+        MiniFx::Sound("sfx_seal_perfect", 0.95f, 1 + 0.04f * float(chain));
     } else {
         BreakCombo();
         AddScore(50, at + Vec2{0, 40}, Qi, 40);
         MiniFx::FloatText(Fx, Loc::T("Tốt"), at + Vec2{0, 110}, Qi, 48, 110, 0.8f);
         MiniFx::Ring(Fx, 8, at, Qi, 60, 260, 0.4f);
         MiniFx::Burst(Fx, at, Qi, {.count = 14, .speed = 700, .size = 24, .gravity = -800});
-        if (G::Audio) G::Audio->Sfx("sfx_seal_good", 0.85f, Random::Range(0.97f, 1.04f));
+        MiniFx::Sound("sfx_seal_good", 0.85f, Random::Range(0.97f, 1.04f));
     }
     _heroFlare = 1;
     _heat = std::min(1.f, _heat + (perfect ? 0.25f : 0.1f));
@@ -158,7 +155,7 @@ void XungQuanGame::OnFinish() {
     _rules.Clear();
     ShowSeals();
     if (Success) return Celebrate();
-    if (G::Audio) G::Audio->Sfx("sfx_defeat", 0.7f);
+    MiniFx::Sound("sfx_defeat", 0.7f);
 }
 
 void XungQuanGame::Celebrate() {
@@ -167,7 +164,7 @@ void XungQuanGame::Celebrate() {
     if (pillar && _hero) pillar->SetIndex(_hero->rect.Index());
     MiniFx::Ring(Fx, 12, _center, Gold, 120, 1000, 0.8f);
     MiniFx::Burst(Fx, _center, Gold, {.count = 34, .speed = 1000, .size = 34, .life = 1, .gravity = -500});
-    if (G::Audio) G::Audio->Sfx("sfx_levelup");
+    MiniFx::Sound("sfx_levelup");
 }
 
 void XungQuanGame::Settle(float, Settled then) {
@@ -175,9 +172,8 @@ void XungQuanGame::Settle(float, Settled then) {
     _atkBefore = before->Atk;
     _hpBefore = before->Hp;
     const TxArgs args = TxArgs::A("id", RoundId, "success", Success, "ratio", _rules.Ratio());
-    Backend::Send("xq_finish", args, [this, alive = Ref<Popup>(this), then = std::move(then)](const TxReply& reply) {
-        if (!alive) return;
-        const RoundOut out = reply.Ok ? reply.Result<RoundOut>().value_or(RoundOut()) : RoundOut();
+    Report("xq_finish", args, [this, then](const auto& answer) {
+        const RoundOut out = answer.value_or(RoundOut());
         Success = out.success;
         _grade = out.grade;
         _lost = out.lost;

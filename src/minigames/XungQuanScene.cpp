@@ -64,9 +64,7 @@ void XungQuanGame::BuildHero(RectNode* play) {
                         "Aura");
     const Vec2 foot = _center + Vec2{0, -0.62f * _r};
     MiniFx::Img(play, ProcSprites::Shadow(), {1, 1, 1, 0.7f}, foot, {1.1f * _r, 0.3f * _r}, "Shadow");
-    std::string still = Outfits::HeroStill("hero_cultivate");
-    if (still.empty()) still = Outfits::HeroStill("hero_idle");
-    _hero = UIKit::Icon(play, Art::Get(still), 1.2f * _r, "Tu", Theme::Jade);
+    _hero = UIKit::Icon(play, MiniSprites::Cultivator(), 1.2f * _r, "Tu", Theme::Jade);
     UIKit::At(_hero.Get(), 0.5f, 0.5f, _center.x, _center.y - 0.12f * _r, 1.2f * _r, 1.2f * _r);
     if (UIFrameAnim::Attach(_hero.Get(), Outfits::HeroClip("hero_cultivate"), 1.08f * _r))
         _hero->rect.Get<UIFrameAnim>()->SetFeet(foot);
@@ -101,7 +99,7 @@ void XungQuanGame::BuildRing(RectNode* play) {
         RectNode* point = UIKit::At(UIKit::New("Point", play), 0.5f, 0.5f, at.x, at.y, 36, 36);
         _points[size_t(i)] = MiniFx::Img(point, ProcSprites::Circle(72, white, Theme::Gold, 8), white, {}, {36, 36});
     }
-    _sealLayer = UIKit::Stretch(UIKit::New("Seals", play));
+    _sealLayer = MiniFx::Layer("Seals", play);
 }
 
 void XungQuanGame::BuildOrb(RectNode* play) {
@@ -165,15 +163,15 @@ void XungQuanGame::Dress(Seal& seal) {
 }
 
 void XungQuanGame::Undress(const Seal& seal) {
-    if (seal.Glow) MiniFx::Kill(seal.Glow);
-    if (seal.Rt) MiniFx::Kill(seal.Rt);
+    MiniFx::Kill(seal.Glow);
+    MiniFx::Kill(seal.Rt);
     if (!seal.Art) return;
-    auto grow = [art = seal.Art](float k) {
-        art->rect.SetScale(1 + 0.6f * k);
-        art->color.a = 1 - k;
+    auto grow = [](Graphic& art, float k) {
+        art.rect.SetScale(1 + 0.6f * k);
+        art.color.a = 1 - k;
     };
     Tw::Kill(&seal.Art->rect);
-    Tw::Run(seal.Art, 0.28f, grow, Ease::OutQuad, 0, [art = seal.Art] { MiniFx::Kill(art); });
+    MiniFx::Live(seal.Art.Get(), 0.28f, grow, Ease::OutQuad);
 }
 
 // --- What moves in every phase
@@ -227,20 +225,13 @@ void XungQuanGame::GlowAura() {
 // --- The result window
 
 void XungQuanGame::ResultButtons(std::vector<ResultBtn>& list) {
-    auto leave = [this] { CloseGame(true); };
-    auto again = [this] {
-        Done = nullptr;
-        const auto next = Again;
-        CloseGame(false);
-        next();
-    };
     const bool more = !_retrain && Again && G::Cult->ReadyForXungQuan();
     if (Success) {
-        if (more) list.push_back({Loc::T("Xung Quan tiếp"), Btn::Blue, again});
-        list.push_back({Loc::T("Tiếp tục"), Btn::Primary, leave});
+        if (more) list.push_back(AgainButton(Loc::T("Xung Quan tiếp"), Btn::Blue, Again));
+        list.push_back(LeaveButton(Loc::T("Tiếp tục"), Btn::Primary));
     } else {
-        list.push_back({Loc::T("Trở về"), Btn::Gray, leave});
-        if (more) list.push_back({Loc::T("Thử lại"), Btn::Red, again});
+        list.push_back(LeaveButton(Loc::T("Trở về"), Btn::Gray));
+        if (more) list.push_back(AgainButton(Loc::T("Thử lại"), Btn::Red, Again));
     }
 }
 
