@@ -18,6 +18,7 @@
 #include "core/Telemetry.h"
 #include "core/Version.h"
 #include "engine/app/App.h"
+#include "engine/app/Browser.h"
 #include "engine/base/Log.h"
 #include "engine/io/Resources.h"
 #include "engine/render/Pictures.h"
@@ -156,6 +157,7 @@ void GameRoot::FillFront() {
     };
     Front::CurrentScreen = [] { return G::UI && G::UI->Current ? ClassName(typeid(*G::UI->Current)) : ""; };
     Front::Quit = [](bool again) { again ? App::Get().Restart() : App::Get().Quit(); };
+    Live::OpenStore = [] { Browser::Open("https://play.google.com/store/apps/details?id=" + std::string(PackageId)); };
     Front::DataHeaders = LiveData::Headers;
     Front::DataSetNamed = LiveData::Heard;
     Front::Device = [] {

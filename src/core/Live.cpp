@@ -16,7 +16,7 @@
 
 namespace Veltrane::Core {
 
-static constexpr std::string_view cacheKey = "live.doc", seenKey = "live.seen";
+static constexpr std::string_view CacheKey = "live.doc", SeenKey = "live.seen";
 
 // --- The document
 
@@ -37,7 +37,7 @@ Doc known;
 }  // namespace
 
 // It lies in a folder "live" beside the one of the bundles.
-std::string Live::UrlFor(std::string_view packsUrl) {
+std::string Live::DeriveUrl(std::string_view packsUrl) {
     constexpr std::string_view file = "live/notice.json";
     if (const size_t packs = packsUrl.find("/packs/"); packs != packsUrl.npos && packs > 0)
         return std::string(packsUrl.substr(0, packs + 1)) + std::string(file);
@@ -55,9 +55,9 @@ std::string Live::Folder() {
 
 void Live::Begin(std::string_view packsUrl, int versionCode) {
     Stop();
-    _url = UrlFor(packsUrl);
+    _url = DeriveUrl(packsUrl);
     _versionCode = versionCode;
-    Apply(Preferences::Text(cacheKey));
+    Apply(Preferences::Text(CacheKey));
     if (!_url.empty()) _host.Start(Poll());
 }
 
@@ -77,7 +77,7 @@ Sequence Live::Poll() {
         HttpCall call({.url = _url + "?t=" + std::to_string(minutes), .seconds = 15});
         co_await call;
         if (call.Succeeded() && call.Status() == 200 && Apply(call.Text())) {
-            Preferences::Set(cacheKey, call.Text());
+            Preferences::Set(CacheKey, call.Text());
             Preferences::Flush();
         }
         co_await Seconds{every};
@@ -163,7 +163,7 @@ std::vector<Live::Notice> Live::Active() {
 }
 
 static bool Seen(const std::string& id) {
-    return Preferences::Text(seenKey).find('|' + id + '|') != std::string::npos;
+    return Preferences::Text(SeenKey).find('|' + id + '|') != std::string::npos;
 }
 
 std::optional<Live::Notice> Live::NextUnseen() {
@@ -176,7 +176,7 @@ std::optional<Live::Notice> Live::NextUnseen() {
 
 void Live::MarkSeen(const Notice& notice) {
     if (notice.id.empty() || Seen(notice.id)) return;
-    Preferences::Set(seenKey, Preferences::Text(seenKey, "|") + notice.id + '|');
+    Preferences::Set(SeenKey, Preferences::Text(SeenKey, "|") + notice.id + '|');
     Preferences::Flush();
 }
 

@@ -41,10 +41,10 @@ struct Live {
     static std::string Pick(const Text& text);  // the player's language, else what there is
     static std::string Local(int64_t unix);     // on this device's clock; with the date when it is not today
 
-    static inline std::function<void()> OpenStore = [] {};  // at this game's page; filled where there is a store
+    static inline std::function<void()> OpenStore = [] {};  // at this game's page; the game fills it at start
 
     static bool Apply(const std::string& text);  // of the document; false when it is none
-    static std::string UrlFor(std::string_view packsUrl);
+    static std::string DeriveUrl(std::string_view packsUrl);
     static bool Older(std::string_view version, std::string_view than);
 
 private:

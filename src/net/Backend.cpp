@@ -5,6 +5,7 @@
 #include "core/TimeUtil.h"
 #include "engine/base/Log.h"
 #include "net/LocalServer.h"
+#include "online/OnlineText.h"
 
 namespace Veltrane::Net {
 
@@ -32,18 +33,12 @@ void RunLate(const LateJob& job) {
     }
 }
 
-std::string Trimmed(std::string_view text) {
-    constexpr std::string_view blank = " \t\r\n";
-    const size_t first = text.find_first_not_of(blank);
-    return first == text.npos ? "" : std::string(text.substr(first, text.find_last_not_of(blank) - first + 1));
-}
-
 }  // namespace
 
 void Backend::Init(std::string_view address) {
     _host.StopAll();
     _jobs.clear();
-    Url = Trimmed(address);
+    Url = OnlineText::Trim(address);
     if (Online() && !Url.ends_with('/')) Url += '/';
     ForgetSession();
     _running = false;
@@ -80,7 +75,7 @@ Sequence Backend::AwaitAd(std::string cmd, TxArgs args, Done done) {
     const double began = Clock::unscaledTime;
     bool counted = false;
     TxReply last;
-    for (;;) {
+    for (const int life = _life; life == _life;) {
         auto reply = std::make_shared<std::optional<TxReply>>();
         Send(cmd, args, [reply](const TxReply& answer) { *reply = answer; });
         Until answered{[reply] { return reply->has_value(); }};

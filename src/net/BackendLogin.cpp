@@ -80,13 +80,12 @@ void Backend::LoggedIn(const std::string& body) {
         const auto* word = value.As<std::string>();
         return word ? *word : "";
     };
-    const std::string token = text("token");
+    _token = text("token");
     Preferences::Remove(keyOnly);
     Preferences::Flush();
     PlayerId = text("player");
     if (const std::string* server = fields.Find("server")) ReadServer(*server);
-    _token = token;
-    if (Block && !token.empty()) LiftBlock();
+    if (Block && !_token.empty()) LiftBlock();
 }
 
 void Backend::LoginRefused(const std::string& body, int want) {

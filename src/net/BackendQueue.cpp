@@ -272,9 +272,9 @@ HttpRequest Backend::Post(std::string_view path, std::string json, std::string_v
 
 void Backend::Heard(const HttpCall& call) {
     if (call.Status() == 0) return;
+    Front::DataSetNamed(call.Header("X-Data"));
     Features::Heard(call.Header(Features::Header));
     LocalOnlineService::HeardChat(call.Header(LocalOnlineService::ChatHeader));
-    Front::DataSetNamed(call.Header("X-Data"));
 }
 
 void Backend::SetBlock(const ServerBlock& block) {

@@ -42,6 +42,7 @@ void Backend::LoadServerList(ListDone done, bool force) {
 Sequence Backend::AskServerList(ListDone done) {
     HttpRequest request = Get("servers", {});
     request.seconds = shortWait;
+    std::erase_if(request.headers, [](const auto& header) { return header.first == "X-Data"; });
     HttpCall call(std::move(request));
     co_await call;
     Heard(call);

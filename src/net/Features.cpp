@@ -3,9 +3,11 @@
 #include <sstream>
 
 #include "core/Loc.h"
+#include "online/OnlineText.h"
 
 namespace Veltrane::Net {
 
+static constexpr size_t longestId = 24;
 static std::set<std::string, std::less<>> off;
 
 void Features::Heard(std::string_view header) {
@@ -15,11 +17,8 @@ void Features::Heard(std::string_view header) {
     off.clear();
     std::istringstream pieces(last);
     for (std::string piece; std::getline(pieces, piece, ',');) {
-        constexpr std::string_view blank = " \t\r\n";
-        size_t first = piece.find_first_not_of(blank);
-        if (first == std::string::npos) continue;
-        piece = piece.substr(first, piece.find_last_not_of(blank) - first + 1);
-        if (piece.size() <= 24) off.insert(piece);
+        std::string id = OnlineText::Trim(piece);
+        if (!id.empty() && id.size() <= longestId) off.insert(std::move(id));
     }
     Changed.Raise();
 }

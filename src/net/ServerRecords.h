@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -97,8 +98,8 @@ struct AccountReply {
     bool found = false, linked = false, on = false;
     int other = 0, devices = 0;
     TransferState transfer;
-    PgsState pgs;
-    ServerRef server;  // id 0: none
+    std::shared_ptr<PgsState> pgs;  // null: not told
+    ServerRef server;               // id 0: none
 
     int ServerId() const { return server.id; }
     static AccountReply Fail(std::string_view err);

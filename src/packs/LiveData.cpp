@@ -22,7 +22,7 @@
 
 namespace Veltrane::Platform {
 
-static constexpr std::string_view restartKey = "live.restart", basePrefix = "live.base.";
+static constexpr std::string_view RestartKey = "live.restart", BasePrefix = "live.base.";
 static constexpr std::string_view extension = ".json", assets = "Data/assets.json";
 
 int LiveData::VersionCode() {
@@ -80,17 +80,17 @@ static bool Whole(const std::string& digest, int64_t size) {
 }
 
 // Numbers, where all else is texts and pictures.
-static bool IsRules(const std::string& path) {
+static bool Rules(const std::string& path) {
     return path.starts_with("Data/") && path != "Data/map_layout.json" && path != assets;
 }
 
 // --- Names from outside
 
-bool LiveData::IsHex(std::string_view text, size_t length) {
+bool LiveData::Hex(std::string_view text, size_t length) {
     return text.size() == length && text.find_first_not_of("0123456789abcdef") == text.npos;
 }
 
-bool LiveData::IsSafePath(std::string_view path) {
+bool LiveData::SafePath(std::string_view path) {
     constexpr size_t longest = 64;
     if (path.size() > longest || !path.ends_with(extension) || path == "Data/packs.json") return false;
     if (!path.starts_with("Data/") && !path.starts_with("Loc/")) return false;
@@ -141,8 +141,8 @@ void LiveData::Init() {
     Id = use.id;
     Patched = !_local.empty();
     DataSource::Override = Text;
-    if (Preferences::Text(restartKey) == Id) {
-        Preferences::Remove(restartKey);
+    if (Preferences::Text(RestartKey) == Id) {
+        Preferences::Remove(RestartKey);
         Preferences::Flush();
     }
     Log::Message("[LiveData] " + Id +
@@ -151,10 +151,10 @@ void LiveData::Init() {
 
 // Why a set that was kept may not be read; empty when it may.
 std::string LiveData::Unfit(const InUse& use, Digests& current) {
-    if (use.files.empty() || !IsHex(use.id, 16)) return "unreadable";
+    if (use.files.empty() || !Hex(use.id, 16)) return "unreadable";
     if (use.build != BuildKey() || use.code != VersionCode()) return "made for another build";
     for (const FileEntry& file : use.files) {
-        if (!IsSafePath(file.p) || !IsHex(file.h, 64)) return "a bad entry";
+        if (!SafePath(file.p) || !Hex(file.h, 64)) return "a bad entry";
         if (file.local && !Whole(file.h, file.n)) return "missing or damaged: " + file.p;
         current[file.p] = file.h;
     }
@@ -180,7 +180,7 @@ void LiveData::Begin() {
 
 void LiveData::Heard(const std::string& id) {
     constexpr double rest = 120;
-    if (!_begun || Busy() || !IsHex(id, 16) || id == Id || id == PendingId || id == _notForUs) return;
+    if (!_begun || Busy() || !Hex(id, 16) || id == Id || id == PendingId || id == _notForUs) return;
     if (id == _failed && Clock::unscaledTime - _failedAt < rest) return;
     _host.Start(Fetch(id));
 }
@@ -233,7 +233,7 @@ void LiveData::Ready(const Fetched& fetched, double seconds) {
     PendingId = fetched.set.id;
     RulesPending = std::ranges::any_of(fetched.set.files, [](const FileEntry& file) {
         const auto now = _current.find(file.p);
-        return IsRules(file.p) && (now == _current.end() || now->second != file.h);
+        return Rules(file.p) && (now == _current.end() || now->second != file.h);
     });
     const auto rounded = float(std::nearbyint(seconds * 10) / 10);
     std::ostringstream line;
@@ -321,7 +321,7 @@ LiveData::Manifest LiveData::ReadManifest(const std::string& id, const std::stri
     if (manifest.id != id) throw Engine::Failure("a manifest for another set (" + manifest.id + ")");
     Digests files;
     for (const FileEntry& file : manifest.files) {
-        const bool good = IsSafePath(file.p) && IsHex(file.h, 64) && file.n >= 0 && file.n <= largest;
+        const bool good = SafePath(file.p) && Hex(file.h, 64) && file.n >= 0 && file.n <= largest;
         if (!good || !files.emplace(file.p, file.h).second) throw Engine::Failure("a bad entry in the manifest");
     }
     if (IdOf(files) != id) throw Engine::Failure("the manifest does not add up to its id");
@@ -342,11 +342,11 @@ Sequence LiveData::FetchFixes(std::shared_ptr<Fetched> fetched) {
 // What the build itself brings, one file a frame; remembered for as long as the build stays the same.
 Sequence LiveData::CountBuiltIn() {
     if (!_builtIn.empty()) co_return;
-    const std::string key = std::string(basePrefix) + BuildKey();
+    const std::string key = std::string(BasePrefix) + BuildKey();
     Digests files;
     std::istringstream known(Preferences::Text(key));
     for (std::string path, digest; known >> path >> digest;) files[path] = digest;
-    const bool sound = std::ranges::all_of(files, [](const auto& file) { return IsHex(file.second, 64); });
+    const bool sound = std::ranges::all_of(files, [](const auto& file) { return Hex(file.second, 64); });
     if (files.empty() || !sound) {
         files.clear();
         std::string lines;
@@ -366,12 +366,12 @@ Sequence LiveData::CountBuiltIn() {
 }
 
 bool LiveData::MayRestart() {
-    return !PendingId.empty() && Preferences::Text(restartKey) != PendingId;
+    return !PendingId.empty() && Preferences::Text(RestartKey) != PendingId;
 }
 
 void LiveData::RestartNow() {
     if (PendingId.empty()) return;
-    Preferences::Set(restartKey, PendingId);
+    Preferences::Set(RestartKey, PendingId);
     Preferences::Flush();
     Log::Message("[LiveData] restarting for " + PendingId);
     AppRestart::Now();

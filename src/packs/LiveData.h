@@ -40,8 +40,8 @@ public:
     static void RestartNow();
 
     // Names and paths from outside are taken in these forms only.
-    static bool IsHex(std::string_view text, size_t length);
-    static bool IsSafePath(std::string_view path);
+    static bool Hex(std::string_view text, size_t length);
+    static bool SafePath(std::string_view path);
     using Digests = std::map<std::string, std::string>;  // by path
     static std::string IdOf(const Digests& files);
 

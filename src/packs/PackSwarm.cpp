@@ -5,15 +5,15 @@
 
 namespace Veltrane::Platform {
 
-static constexpr double minLease = 1'048'576, maxLease = 8'388'608;
-static constexpr double leaseSeconds = 2.5, leaseOverheads = 5;  // a lease lasts at least so long
-static constexpr double ttfbLimit = 3;                           // without a byte: silent
-static constexpr double probeSeconds = 1.6, slowFraction = 0.3, minReference = 0.15 * 1'048'576;
-static constexpr double exploreEvery = 4, exploreBelow = 1'048'576;
-static constexpr int maxDrops = 14, maxHedges = 2;
-static constexpr double hedgeEta = 3, hedgeSlow = 0.5;
-static constexpr int64_t hedgeMost = 2'097'152;
-static constexpr double referenceLasts = 8;
+static constexpr double MinLease = 1'048'576, MaxLease = 8'388'608;
+static constexpr double LeaseSeconds = 2.5, LeaseOverheads = 5;  // a lease lasts at least so long
+static constexpr double TtfbLimit = 3;                           // without a byte: silent
+static constexpr double ProbeSeconds = 1.6, SlowFraction = 0.3, MinReference = 0.15 * 1'048'576;
+static constexpr double ExploreEvery = 4, ExploreBelow = 1'048'576;
+static constexpr int MaxDrops = 14, MaxHedges = 2;
+static constexpr double HedgeEta = 3, HedgeSlow = 0.5;
+static constexpr int64_t HedgeMax = 2'097'152;
+static constexpr double ReferenceLasts = 8;
 
 PackSwarm::PackSwarm(int64_t size, std::shared_ptr<Session> session, std::vector<bool> have)
     : _size(size), _session(std::move(session)), _have(size_t((size + Unit - 1) / Unit)) {
@@ -35,8 +35,8 @@ PackSwarm::LeaseRef PackSwarm::Next(int worker, double now, bool hedge) {
     if (first == Units()) return nullptr;
 
     const double rate = _session->WorkerRate[std::min(size_t(worker), _session->WorkerRate.size() - 1)];
-    const double window = std::max(leaseSeconds, leaseOverheads * _session->Overhead);
-    const auto bytes = int64_t(std::clamp(rate * window, minLease, maxLease));
+    const double window = std::max(LeaseSeconds, LeaseOverheads * _session->Overhead);
+    const auto bytes = int64_t(std::clamp(rate * window, MinLease, MaxLease));
     const int64_t most = first + (bytes + Unit - 1) / Unit;
     int64_t end = first + 1;
     while (end < std::min(most, Units()) && Free(end)) end++;
@@ -50,7 +50,7 @@ bool PackSwarm::IsHedged(const Lease& lease) const {
 }
 
 PackSwarm::LeaseRef PackSwarm::NextHedge(int worker, double now) {
-    if (std::ranges::count_if(_active, [](const LeaseRef& lease) { return lease->Hedge; }) >= maxHedges) return nullptr;
+    if (std::ranges::count_if(_active, [](const LeaseRef& lease) { return lease->Hedge; }) >= MaxHedges) return nullptr;
     const double reference = Reference(now);
     LeaseRef slowest;
     double longest = 0;
@@ -62,13 +62,13 @@ PackSwarm::LeaseRef PackSwarm::NextHedge(int worker, double now) {
         if (age < (silent ? 1.5 : 0.5)) continue;
         const double rate = double(lease->Bytes()) / age;
         const double eta = silent ? 60 : double(left) / std::max(1., rate);
-        if ((reference > 0 && rate > hedgeSlow * reference) || eta <= longest) continue;
+        if ((reference > 0 && rate > HedgeSlow * reference) || eta <= longest) continue;
         slowest = lease;
         longest = eta;
     }
-    if (!slowest || longest < hedgeEta) return nullptr;
+    if (!slowest || longest < HedgeEta) return nullptr;
     const int64_t ahead = (slowest->Pos + Unit - 1) / Unit * Unit + 2 * Unit;
-    const int64_t start = std::max(ahead, (slowest->End - hedgeMost) / Unit * Unit);
+    const int64_t start = std::max(ahead, (slowest->End - HedgeMax) / Unit * Unit);
     if (start >= slowest->End) return nullptr;
     _session->Hedges++;
     return Begin(worker, start, slowest->End, true, now);
@@ -111,20 +111,20 @@ void PackSwarm::End(const LeaseRef& lease, double now) {
     if (lease->FirstByte < 0) return;
     Session& known = *_session;
     const double waited = lease->FirstByte - lease->Began;
-    if (waited < ttfbLimit) known.Overhead = known.Overhead <= 0 ? waited : 0.3 * waited + 0.7 * known.Overhead;
+    if (waited < TtfbLimit) known.Overhead = known.Overhead <= 0 ? waited : 0.3 * waited + 0.7 * known.Overhead;
     if (lease->Bytes() < 2 * Unit) return;
 
     const double rate = double(lease->Bytes()) / std::max(0.25, now - lease->FirstByte);
     double& own = known.WorkerRate[std::min(size_t(lease->Worker), known.WorkerRate.size() - 1)];
     own = own <= 0 ? rate : (own + rate) / 2;
-    if (rate <= 0.9 * known.RefRate && now - known.RefAt <= referenceLasts) return;
+    if (rate <= 0.9 * known.RefRate && now - known.RefAt <= ReferenceLasts) return;
     known.RefRate = rate;
     known.RefAt = now;
 }
 
 double PackSwarm::Reference(double now) {
     Session& known = *_session;
-    double best = now - known.RefAt > referenceLasts ? 0.6 * known.RefRate : known.RefRate;
+    double best = now - known.RefAt > ReferenceLasts ? 0.6 * known.RefRate : known.RefRate;
     for (const LeaseRef& lease : _active) {
         if (lease->FirstByte < 0 || now - lease->FirstByte < 1) continue;
         best = std::max(best, double(lease->Bytes()) / (now - lease->FirstByte));
@@ -137,7 +137,7 @@ double PackSwarm::Reference(double now) {
 }
 
 bool PackSwarm::Drop() {
-    if (_session->Drops >= maxDrops) return false;
+    if (_session->Drops >= MaxDrops) return false;
     _session->Drops++;
     return true;
 }
@@ -153,14 +153,14 @@ std::vector<PackSwarm::LeaseRef> PackSwarm::Judge(double now) {
             continue;
         }
         if (lease->FirstByte < 0) {
-            if (now - lease->Began >= ttfbLimit && Drop()) dropped.push_back(lease);
+            if (now - lease->Began >= TtfbLimit && Drop()) dropped.push_back(lease);
             continue;
         }
         const double age = now - lease->FirstByte;
-        if (age < probeSeconds) continue;
+        if (age < ProbeSeconds) continue;
         const double rate = double(lease->Bytes()) / age;
         sum += rate;
-        if (reference >= minReference && rate < slowFraction * reference) {
+        if (reference >= MinReference && rate < SlowFraction * reference) {
             if (Drop()) dropped.push_back(lease);
         } else if (!slowest || rate < lowest) {
             slowest = lease;
@@ -168,8 +168,8 @@ std::vector<PackSwarm::LeaseRef> PackSwarm::Judge(double now) {
         }
     }
     // On a slow way another try may find a better one.
-    const bool explores = slowest && sum < exploreBelow && now - _session->LastExplore >= exploreEvery &&
-                          now - slowest->FirstByte >= exploreEvery;
+    const bool explores = slowest && sum < ExploreBelow && now - _session->LastExplore >= ExploreEvery &&
+                          now - slowest->FirstByte >= ExploreEvery;
     if (explores && Drop()) {
         _session->LastExplore = now;
         dropped.push_back(slowest);

@@ -18,12 +18,12 @@ namespace {
 
 struct KindRow {
     std::string_view word;
-    std::array<std::string_view, 4> extensions;  // in the order in which they are tried
+    std::array<std::string_view, 5> extensions;  // in the order in which they are tried
 };
 constexpr KindRow kinds[] = {{"text", {".json", ".txt", ".bytes"}},
                              {"audio", {".wav", ".ogg", ".mp3"}},
                              {"video", {".mp4", ".webm", ".mov"}},
-                             {"tex", {".png", ".jpg", ".jpeg", ".tga"}}};
+                             {"tex", {".png", ".jpg", ".jpeg", ".tga", ".webp"}}};
 
 std::string Key(std::string_view path, std::string_view kind) {
     return Utf::Lower(path) + '|' + std::string(kind);

@@ -119,14 +119,15 @@ private:
     static bool AsksForMobileData();
     static bool MustStop(bool beganOnMobileData);
     static double AfterTry(const BundleRef& bundle);
-    static Sequence FetchWhole(BundleRef bundle);  // in one request
+    static Sequence Fetch(BundleRef bundle);  // in one request
+    static Task<std::string> Md5(const Path& file);
     static bool Install(const Bundle& bundle, Task<std::string>& md5);
     static Path PartOf(const Bundle& bundle) { return Folder() / (bundle.file + ".part"); }
     static Path MapOf(const Bundle& bundle) { return Folder() / (bundle.file + ".map"); }
 
     // --- Several requests at once (PacksSwarm.cpp)
     static Sequence FetchInRanges();
-    static Sequence Work(std::shared_ptr<Swarm> swarm, int worker);
+    static Sequence Worker(std::shared_ptr<Swarm> swarm, int worker);
 
     static inline std::shared_ptr<Catalog> _catalog;
     static inline Index _index, _fixes;

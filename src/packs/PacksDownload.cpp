@@ -18,9 +18,10 @@
 
 namespace Veltrane::Platform {
 
-static constexpr std::string_view mobileDataKey = "packs.cell";
+static constexpr std::string_view CellKey = "packs.cell";
+static constexpr std::string_view Order[]{"fix", "enemy", "boss", "bg", "pet", "outfit", "realm"};
 
-static void TryRemove(const Path& file) {
+static void TryDelete(const Path& file) {
     std::error_code none;
     std::filesystem::remove(file, none);
 }
@@ -44,7 +45,7 @@ static std::string_view RootOf(std::string_view group) {
 std::vector<Packs::BundleRef> Packs::Wanted() {
     std::vector<BundleRef> wanted;
     if (!_catalog) return wanted;
-    for (std::string_view root : {"fix", "enemy", "boss", "bg", "pet", "outfit", "realm"}) {
+    for (std::string_view root : Order) {
         for (const BundleRef& bundle : _catalog->bundles) {
             if (RootOf(bundle->group) == root && Needed(bundle->group)) wanted.push_back(bundle);
         }
@@ -120,13 +121,13 @@ void Packs::Pause(bool on) {
 }
 
 void Packs::AllowCellular(bool on) {
-    Preferences::Set(mobileDataKey, int64_t(on));
+    Preferences::Set(CellKey, int64_t(on));
     Preferences::Flush();
     if (on) Kick();
 }
 
 bool Packs::CellularOk() {
-    return Preferences::Int(mobileDataKey) == 1;
+    return Preferences::Int(CellKey) == 1;
 }
 
 void Packs::Enter(State state) {
@@ -184,7 +185,7 @@ Sequence Packs::Run() {
         Enter(State::Downloading);
         const bool inRanges = !_noRanges && _failedSwarms < 2;
         const int64_t before = _received;
-        Sequence fetching = inRanges ? FetchInRanges() : FetchWhole(bundle);
+        Sequence fetching = inRanges ? FetchInRanges() : Fetch(bundle);
         try {
             co_await fetching;
         } catch (const std::exception& exception) {
@@ -225,10 +226,14 @@ void Packs::Sweep() {
         for (const auto& file : std::filesystem::directory_iterator(Folder())) {
             if (file.is_regular_file() && !known.contains(file.path().filename())) strays.push_back(file.path());
         }
-        std::ranges::for_each(strays, TryRemove);
+        std::ranges::for_each(strays, TryDelete);
     } catch (const std::exception& exception) {
         Log::Warning(std::string("[Packs] sweep: ") + exception.what());
     }
+}
+
+Task<std::string> Packs::Md5(const Path& file) {
+    return Tasks::Run([file] { return Digest::Hex(Digest::Md5OfFile(file)); });
 }
 
 // A finished file takes its place once it is what the catalogue promised.
@@ -240,8 +245,8 @@ bool Packs::Install(const Bundle& bundle, Task<std::string>& md5) {
         Log::Warning(std::string("[Packs] ") + exception.what());
     }
     if (found != Utf::Lower(bundle.md5)) {
-        TryRemove(PartOf(bundle));
-        TryRemove(MapOf(bundle));
+        TryDelete(PartOf(bundle));
+        TryDelete(MapOf(bundle));
         _error = "checksum";
         Log::Warning("[Packs] " + bundle.file + ": checksum mismatch");
         return false;
@@ -252,7 +257,7 @@ bool Packs::Install(const Bundle& bundle, Task<std::string>& md5) {
         _error = exception.what();
         return false;
     }
-    TryRemove(MapOf(bundle));
+    TryDelete(MapOf(bundle));
     _here.insert(bundle.name);
     _epoch++;
     char facts[64];
@@ -261,21 +266,27 @@ bool Packs::Install(const Bundle& bundle, Task<std::string>& md5) {
     return true;
 }
 
+// The bytes that an earlier request has left. A file of the whole length may have holes, and is given up.
+static int64_t BegunOf(const Path& part, int64_t whole) {
+    std::error_code none;
+    const auto size = int64_t(std::filesystem::file_size(part, none));
+    if (!none && size < whole) return size;
+    TryDelete(part);
+    return 0;
+}
+
+static std::string WhyNotWhole(const HttpCall& call, int64_t got, int64_t whole) {
+    if (call.Succeeded()) return "size " + std::to_string(got) + " / " + std::to_string(whole);
+    return call.Error().empty() ? "HTTP " + std::to_string(call.Status()) : call.Error();
+}
+
 // For servers that answer every request with the whole file, and ways on which ranges get nowhere.
-Sequence Packs::FetchWhole(BundleRef bundle) {
+Sequence Packs::Fetch(BundleRef bundle) {
     const Path part = PartOf(*bundle);
     const bool beganOnMobileData = Network::OnMobileData();
-    std::error_code none;
-    const auto size = std::filesystem::file_size(part, none);
-    int64_t had = none ? 0 : int64_t(size);
-    if (had >= bundle->size) {
-        TryRemove(part);
-        had = 0;
-    }
-    TryRemove(MapOf(*bundle));
-    _partly = had;
-
-    auto file = std::make_unique<PartFile>(part);
+    const int64_t had = _partly = BegunOf(part, bundle->size);
+    TryDelete(MapOf(*bundle));
+    PartFile file(part);
     HttpRequest request{.url = _baseUrl + bundle->file};
     if (had > 0) request.headers.emplace_back("Range", "bytes=" + std::to_string(had) + "-");
     HttpCall call;
@@ -284,7 +295,7 @@ Sequence Packs::FetchWhole(BundleRef bundle) {
         if (call.Status() >= 400) return true;  // a page about the error
         startsAnew = had > 0 && call.Status() != 206;
         if (startsAnew || _partly + int64_t(piece.size()) > bundle->size) return false;
-        file->Write(_partly, piece);
+        file.Write(_partly, piece);
         _partly += int64_t(piece.size());
         return true;
     };
@@ -300,24 +311,20 @@ Sequence Packs::FetchWhole(BundleRef bundle) {
         Recount();
         Tell(false);
     }
-    file->Close();
+    file.Close();
 
-    const int64_t got = std::exchange(_partly, 0);
-    const int status = call.Status();
-    if (call.Succeeded() && got == bundle->size) {
-        auto md5 = Tasks::Run([part] { return Digest::Hex(Digest::Md5OfFile(part)); });
+    if (call.Succeeded() && _partly == bundle->size) {
+        auto md5 = Md5(part);
         co_await md5;
         Install(*bundle, md5);
     } else if (startsAnew) {
-        TryRemove(part);
+        TryDelete(part);
     } else if (!_paused) {
-        if (status == 404 || status == 416) TryRemove(part);
-        _error = stalled                ? "stalled"
-                 : call.Succeeded()     ? "size " + std::to_string(got) + " / " + std::to_string(bundle->size)
-                 : call.Error().empty() ? "HTTP " + std::to_string(status)
-                                        : call.Error();
-        Log::Warning("[Packs] " + bundle->file + ": " + _error + " (" + std::to_string(status) + ")");
+        if (call.Status() == 404 || call.Status() == 416) TryDelete(part);
+        _error = stalled ? "stalled" : WhyNotWhole(call, _partly, bundle->size);
+        Log::Warning("[Packs] " + bundle->file + ": " + _error + " (" + std::to_string(call.Status()) + ")");
     }
+    _partly = 0;
     Recount();
     Tell(true);
 }

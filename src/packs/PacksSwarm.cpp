@@ -1,9 +1,7 @@
 #include <algorithm>
 #include <array>
-#include <fstream>
 
 #include "engine/base/Log.h"
-#include "engine/io/Digest.h"
 #include "engine/io/Http.h"
 #include "packs/PackSwarm.h"
 #include "packs/Packs.h"
@@ -13,7 +11,7 @@
 
 namespace Veltrane::Platform {
 
-static constexpr int workers = 4;
+static constexpr int SwarmWorkers = 4;
 
 // A bundle on its way.
 struct Packs::Job {
@@ -38,15 +36,22 @@ struct Packs::Slot {
     bool bad = false;      // the answer is not what was asked for
     std::string why = {};  // it could not be written
     int failures = 0;      // in a row
+
+    // Whether the head of the answer promises the lease, and nothing else.
+    bool Fits() const {
+        const int64_t wanted = lease->End - lease->Start;
+        const bool range = call.Status() == 206 || (call.Status() == 200 && wanted == job->bundle->size);
+        return range && (call.Length() < 0 || call.Length() == wanted);
+    }
 };
 
 struct Packs::Swarm {
     std::vector<std::shared_ptr<Job>> jobs;
-    std::array<Slot, workers> slots;
-    std::shared_ptr<PackSwarm::Session> learned = std::make_shared<PackSwarm::Session>(workers);
+    std::array<Slot, SwarmWorkers> slots;
+    std::shared_ptr<PackSwarm::Session> learned = std::make_shared<PackSwarm::Session>(SwarmWorkers);
     const bool beganOnMobileData = Network::OnMobileData();
     bool over = false, scanned = false;
-    int running = workers, failures = 0, damaged = 0;
+    int running = SwarmWorkers, failures = 0, damaged = 0;
     double newsAt = Clock::unscaledTime, scanAt = -9, judgeAt = 0, speedAt = Clock::unscaledTime;
     int64_t speedFrom = _received;
 
@@ -76,7 +81,7 @@ void Packs::Swarm::Stop(const std::string& reason) {
 Sequence Packs::FetchInRanges() {
     auto swarm = std::make_shared<Swarm>();
     _speed = 0;
-    for (int i = 0; i < workers; i++) _host.Start(Work(swarm, i));
+    for (int i = 0; i < SwarmWorkers; i++) _host.Start(Worker(swarm, i));
     while (swarm->Step()) co_await NextFrame{};
     swarm->over = true;
     const double latest = Clock::unscaledTime + 5;
@@ -154,7 +159,7 @@ bool Packs::Swarm::Finish(Job& job) {
     if (job.Open() && job.plan.Complete()) {
         job.SaveMap();
         job.file.Close();
-        job.md5 = Tasks::Run([part = PartOf(*job.bundle)] { return Digest::Hex(Digest::Md5OfFile(part)); });
+        job.md5 = Md5(PartOf(*job.bundle));
     }
     if (job.Open() || !job.md5.Done()) return false;
     if (Install(*job.bundle, job.md5))
@@ -186,7 +191,7 @@ void Packs::Swarm::Measure() {
 
 // --- One worker
 
-Sequence Packs::Work(std::shared_ptr<Swarm> swarm, int worker) {
+Sequence Packs::Worker(std::shared_ptr<Swarm> swarm, int worker) {
     Slot& slot = swarm->slots[size_t(worker)];
     while (!swarm->over) {
         swarm->TakeLease(worker);
@@ -238,13 +243,9 @@ void Packs::Swarm::Ask(Slot& slot) {
 // Only what was asked for is written: a server may answer with the whole file, or with a page about an error.
 bool Packs::Swarm::Take(Slot& slot, std::string_view piece) {
     PackSwarm::Lease& lease = *slot.lease;
-    const int status = slot.call.Status();
-    if (status >= 400) return true;
-    const bool whole = lease.Start == 0 && lease.End == slot.job->bundle->size;
-    const bool first = lease.Pos == lease.Start;
-    const int64_t announced = slot.call.Length(), left = lease.End - lease.Pos;
-    if (first) slot.bad = !(status == 206 || (status == 200 && whole)) || (announced >= 0 && announced != left);
-    if (left < 1) slot.bad = true;
+    if (slot.call.Status() >= 400) return true;
+    const int64_t left = lease.End - lease.Pos;
+    slot.bad = !slot.Fits() || left < 1;
     if (slot.bad || slot.job->plan.Complete()) return false;
     const std::string_view fits = piece.substr(0, size_t(left));
     try {
@@ -269,7 +270,7 @@ double Packs::Swarm::Settle(Slot& slot, bool gaveUp) {
     const PackSwarm::Lease& lease = *slot.lease;
     const int status = slot.call.Status();
     slot.job->plan.End(slot.lease, Clock::unscaledTime);
-    if (slot.call.Succeeded() && !slot.bad) {
+    if (slot.call.Succeeded() && !slot.bad && lease.Bytes() > 0) {
         slot.failures = failures = 0;
         return 0;
     }

@@ -9,7 +9,7 @@ namespace Veltrane::Save {
 
 namespace {
 
-constexpr std::string_view phoneFields[]{"settings",   "recentEmoji", "recentStickers", "stageSelected",
+constexpr std::string_view PhoneFields[]{"settings",   "recentEmoji", "recentStickers", "stageSelected",
                                          "autoPlayOn", "chat",        "origin"};
 
 template <class T>
@@ -66,7 +66,7 @@ bool MergeField(PlayerSave& mine, const PlayerSave& theirs, std::string_view nam
 }
 
 bool MergeField(PlayerSave& mine, const PlayerSave& theirs, std::string_view name) {
-    if (std::ranges::count(phoneFields, name)) return false;
+    if (std::ranges::count(PhoneFields, name)) return false;
     if (name != "flags")
         return MergeField(mine, theirs, name, std::make_index_sequence<Records::fieldCount<PlayerSave>>());
     MergeFlags(mine.flags, theirs.flags);

@@ -49,7 +49,8 @@ TEST(Art, BundlesAddAndFixesReplace) {
     more.Picture("Art/Enemies/wolf", 40, 50);
     better.Picture("Art/UI/seal", 64, 64, 12);
     built.Picture("Art/UI/seal", 20, 20);
-    const std::string pack = Pack(more, "wolves", "enemy", "Art/Enemies/wolf.png");
+    std::filesystem::rename(more.root / "Art/Enemies/wolf.png", more.root / "Art/Enemies/wolf.webp");  // as built
+    const std::string pack = Pack(more, "wolves", "enemy", "Art/Enemies/wolf.webp");
     const std::string fix = Pack(better, "seal1", "fix", "Art/UI/seal.png");
     built.Text("Data/packs.json", R"({"url":"https://files.example/packs","bundles":[)" + pack + "]}");
     built.Text("Data/assets.json", R"({"codes":[7,0],"windows":[)" + fix + R"(,{"file":"../x.bundle"}]})");

@@ -112,19 +112,19 @@ TEST_F(LiveDataTest, WhatIsDamagedOrForOthersIsRefused) {
 }
 
 TEST(LiveData, NamesFromOutsideAreTakenInOneForm) {
-    for (const char* good : {"Data/meta.json", "Loc/zh-Hans.json"}) EXPECT_TRUE(LiveData::IsSafePath(good)) << good;
+    for (const char* good : {"Data/meta.json", "Loc/zh-Hans.json"}) EXPECT_TRUE(LiveData::SafePath(good)) << good;
     for (const char* bad : {"", "Data/packs.json", "Data/sub/x.json", "Other/x.json", "Data/a b.json", "Data/.json",
                             "Data/..json", "Data/a\\b.json", "Loc/en.txt", "/Data/x.json"})
-        EXPECT_FALSE(LiveData::IsSafePath(bad)) << bad;
-    EXPECT_TRUE(LiveData::IsHex("0a", 2));
-    EXPECT_FALSE(LiveData::IsHex("0A", 2));
+        EXPECT_FALSE(LiveData::SafePath(bad)) << bad;
+    EXPECT_TRUE(LiveData::Hex("0a", 2));
+    EXPECT_FALSE(LiveData::Hex("0A", 2));
 }
 
 TEST(Live, TellsOfMaintenanceVersionsAndNews) {
-    EXPECT_EQ(Live::UrlFor("https://a.example/x/packs/"), "https://a.example/x/live/notice.json");
-    EXPECT_EQ(Live::UrlFor("https://a.example/x/art/"), "https://a.example/x/live/notice.json");
-    EXPECT_EQ(Live::UrlFor("https://a.example/"), "https://a.example/live/notice.json");
-    EXPECT_EQ(Live::UrlFor(""), "");
+    EXPECT_EQ(Live::DeriveUrl("https://a.example/x/packs/"), "https://a.example/x/live/notice.json");
+    EXPECT_EQ(Live::DeriveUrl("https://a.example/x/art/"), "https://a.example/x/live/notice.json");
+    EXPECT_EQ(Live::DeriveUrl("https://a.example/"), "https://a.example/live/notice.json");
+    EXPECT_EQ(Live::DeriveUrl(""), "");
     EXPECT_TRUE(Live::Older("1.9", "1.10"));
     EXPECT_FALSE(Live::Older("1.10.0", "1.10"));
     EXPECT_FALSE(Live::Older("1.0", "1.2a.0") && Live::Older("1.0", ""));

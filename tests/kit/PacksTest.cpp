@@ -62,6 +62,7 @@ protected:
         const bool part = range != request.npos && !ignoresRanges;
         if (part) std::sscanf(request.c_str() + range, "Range: bytes=%zu-%zu", &from, &to);
         std::string body = _file.substr(from, to - from + 1);
+        if (empty) return "HTTP/1.1 204 Nothing\r\nConnection: close\r\n\r\n";
         if (damages.exchange(false)) body[100] ^= 1;
         served += int64_t(body.size());
         firstAsked = std::min(firstAsked.load(), int64_t(from));
@@ -90,7 +91,7 @@ protected:
     }
     bool FileIsWhole() const { return Files::Read(Folders::Own() / "packs/far.bundle") == _file; }
 
-    std::atomic<bool> ignoresRanges = false, saysLength = true, damages = false;
+    std::atomic<bool> ignoresRanges = false, saysLength = true, damages = false, empty = false;
     std::atomic<int64_t> served = 0, firstAsked = 0;
 
 private:
@@ -137,6 +138,13 @@ TEST_F(Download, MobileDataIsAskedFor) {
     Packs::AllowCellular(true);
     EXPECT_TRUE(Reaches(Packs::State::Done)) << Packs::Error();
     Packs::AllowCellular(false);
+}
+
+TEST_F(Download, AnAnswerWithoutBytesIsAFailure) {
+    empty = true;
+    Packs::Begin();
+    ASSERT_TRUE(Reaches(Packs::State::Waiting));
+    EXPECT_EQ(Packs::Error(), "HTTP 204");
 }
 
 // Last, as the game remembers such a server.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <sstream>
 
 #include "core/Fmt.h"
 #include "core/Loc.h"
@@ -20,6 +21,10 @@ static constexpr double mega = 1'048'576;
 static std::string Mb(int64_t bytes, bool up) {
     const double size = double(bytes) / mega;
     return Fmt::Num(up ? std::ceil(size) : std::floor(size));
+}
+
+static int WholeMb() {
+    return int(std::nearbyint(double(Packs::BytesTotal()) / mega));
 }
 
 static std::string NameOf(State state) {
@@ -67,10 +72,11 @@ void PackGate::Opened(bool started) {
     const std::string total = Mb(Packs::BytesTotal(), true);
     _bar->Set(1, Loc::F("Đang tải tài nguyên... {0}% ({1} / {2} MB)", 100, total, total));
     const auto seconds = float(std::nearbyint((Clock::unscaledTime - _since) * 10) / 10);
-    const int size = int(std::nearbyint(double(Packs::BytesTotal()) / mega));
-    Telemetry::Log("packsGate", {{"sec", seconds}, {"mb", size}, {"skipped", 0}});
-    Log::Message("[Title] packs gate: all here after " + std::to_string(int(seconds)) + " s" +
-                 (started ? ", tap to enter" : ", waiting for the boot"));
+    Telemetry::Log("packsGate", {{"sec", seconds}, {"mb", WholeMb()}, {"skipped", 0}});
+    std::ostringstream line;
+    line << "[Title] packs gate: all here after " << seconds << " s"
+         << (started ? ", tap to enter" : ", waiting for the boot");
+    Log::Message(line.str());
 }
 
 void PackGate::ShowProgress() {
@@ -85,14 +91,13 @@ void PackGate::ShowProgress() {
 }
 
 void PackGate::NoteState() {
-    if (_noted == Packs::Status()) return;
-    _noted = Packs::Status();
-    const std::string error = _noted == State::Failed ? Packs::Error() : "";
-    Log::Message("[Title] packs gate: " + NameOf(_noted) + (error.empty() ? "" : " (" + error + ")"));
-    Telemetry::Log("packs_state", {{"state", NameOf(_noted)},
-                                   {"error", error},
-                                   {"mb", int(std::nearbyint(double(Packs::BytesTotal()) / mega))},
-                                   {"pct", int(Packs::Fraction() * 100)}});
+    const State state = Packs::Status();
+    if (std::exchange(_loggedState, state) == state) return;
+    const std::string error = state == State::Failed ? Packs::Error() : "";
+    Log::Message("[Title] packs gate: " + NameOf(state) + (error.empty() ? "" : " (" + error + ")"));
+    Telemetry::Log(
+        "packs_state",
+        {{"state", NameOf(state)}, {"error", error}, {"mb", WholeMb()}, {"pct", int(Packs::Fraction() * 100)}});
 }
 
 void PackGate::Ask() {

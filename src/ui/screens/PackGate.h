@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <tuple>
 
@@ -36,7 +37,7 @@ private:
     UIKit::Bar* _bar = nullptr;
     bool _closed = false, _waitWifi = false;
     double _since = 0;
-    Packs::State _noted = Packs::State::Off;
+    std::optional<Packs::State> _loggedState;
     std::tuple<int, bool, bool> _asked{-1, false, false};  // state, network and patience that the panel is for
 };
 

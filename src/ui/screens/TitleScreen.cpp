@@ -10,7 +10,8 @@
 #include "core/Telemetry.h"
 #include "engine/base/Clock.h"
 #include "engine/render/Pictures.h"
-#include "net/ServerRecords.h"
+#include "net/Backend.h"
+#include "net/OldSave.h"
 #include "packs/LiveData.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
@@ -21,11 +22,22 @@
 #include "ui/UISkin.h"
 #include "ui/VortexTransition.h"
 #include "ui/screens/TitleSettingsPopup.h"
+#include "ui/screens/account/NetUi.h"
 
 namespace Veltrane::UI {
 
-void TitleScreen::OnDestroy() {
+void TitleScreen::ResetStatics() {
+    _shown = nullptr;
+    GoneAt = -99;
+}
+
+void TitleScreen::Gone() {
+    _shown = nullptr;
     GoneAt = Clock::unscaledTime;
+}
+
+void TitleScreen::OnDestroy() {
+    if (_shown.Get() == this) Gone();
 }
 
 TitleScreen* TitleScreen::Create(RectNode* layer, const Ref<BrandSplash>& after) {
@@ -42,8 +54,10 @@ void TitleScreen::LiftPopup() {
 void TitleScreen::Ready() {
     if (_bootDone) return;
     _bootDone = true;
-    Telemetry::Log("boot", {{"sec", std::round(Clock::unscaledTime * 10) / 10}});
+    Telemetry::Log("boot", {{"sec", std::nearbyint(Clock::unscaledTime * 10) / 10}});
     AskForServers();
+    ShowWelcome();
+    FindByPlayGames();
 }
 
 void TitleScreen::Update(float dt) {
@@ -54,7 +68,6 @@ void TitleScreen::Update(float dt) {
     if (!_built) return;
     _t += dt;
     if (!_ready && !_gate.Holds(_bootDone) && _bootDone) Open();
-    if (_dataSince >= 0) WaitForData();
     if (_ready) _tapText->color.a = 0.7f + 0.3f * (0.5f + 0.5f * std::sin(3.2f * _t));
 }
 
@@ -66,43 +79,65 @@ void TitleScreen::Open() {
     Tw::Fade(_tapGroup, 0, 1, 0.35f, 0.2f);
 }
 
+void TitleScreen::Tapped() {
+    if (_ready && !_notice) Enter();
+}
+
 void TitleScreen::Enter() {
-    if (!_ready || _entering || _connecting || _board || _dataSince >= 0) return;
-    if (Live::UpdateRequired) return TellWhyNot(std::string(ServerBlock::UpdateRequired));
-    if (!DataLetsIn() || !ServerLetsIn()) return;
+    if (Occupied() || _held) return;
+    if (Live::UpdateRequired) {
+        ShowUpdate();
+    } else if (Recalls()) {
+        _host.Start(EnterAfterRecall());
+    } else if (LiveData::Busy() && !_dataGaveUp) {
+        _host.Start(WaitData());
+    } else if (LiveData::MayRestart()) {
+        _host.Start(RestartForData());
+    } else if (Backend::Online() && !Backend::Connected) {
+        LogIn();
+    } else if (OldSave::Offer()) {
+        ShowOldSave();
+    } else {
+        Leave();
+    }
+}
+
+void TitleScreen::Hold(const std::string& why) {
+    _held = true;
+    _tapGroup->node.SetActive(false);
+    _gate.Say(why);
+}
+
+void TitleScreen::Release() {
+    _held = false;
+    _gate.Hide();
+    _tapGroup->node.SetActive(true);
+}
+
+Sequence TitleScreen::WaitData() {
+    constexpr double patience = 30;
+    Hold(Loc::T("Đang cập nhật dữ liệu…"));
+    Until over{[end = Clock::unscaledTime + patience] { return !LiveData::Busy() || Clock::unscaledTime > end; }};
+    co_await over;
+    _dataGaveUp = LiveData::Busy();
+    Release();
+    Enter();
+}
+
+Sequence TitleScreen::RestartForData() {
+    _entering = true;
+    Hold(Loc::T("Đã tải bản cập nhật. Đang khởi động lại…"));
+    co_await Seconds{1.2};
+    LiveData::RestartNow();
+}
+
+void TitleScreen::Leave() {
     _entering = true;
     Haptics::Play(Haptics::Kind::Medium);
     if (UIFx::ReduceMotion()) return FlashIn();
     VortexTransition::Play(G::UI->TopLayer.Get(), [title = Ref(this)] {
-        if (title) title->rect.Destroy();
+        if (title) title->Finish();
     });
-}
-
-// New data that is on its way is waited for, and the game starts again to read it.
-bool TitleScreen::DataLetsIn() {
-    if (LiveData::Busy() && !_dataGaveUp) {
-        _dataSince = Clock::unscaledTime;
-        _tapGroup->alpha = 0;
-        _gate.Say(Loc::T("Đang cập nhật dữ liệu…"));
-        return false;
-    }
-    if (!LiveData::MayRestart()) return true;
-    _entering = true;
-    _tapGroup->alpha = 0;
-    _gate.Say(Loc::T("Đã tải bản cập nhật. Đang khởi động lại…"));
-    Tw::Run(
-        &rect, 1.2f, [](float) {}, Ease::Linear, 0, [] { LiveData::RestartNow(); });
-    return false;
-}
-
-void TitleScreen::WaitForData() {
-    constexpr double most = 30;
-    if (LiveData::Busy() && Clock::unscaledTime - _dataSince <= most) return;
-    _dataGaveUp = LiveData::Busy();
-    _dataSince = -1;
-    _gate.Hide();
-    _tapGroup->alpha = 1;
-    Enter();
 }
 
 void TitleScreen::FlashIn() {
@@ -115,24 +150,34 @@ void TitleScreen::FlashIn() {
     };
     auto rise = [flash](float k) { flash->color.a = 0.85f * k; };
     Tw::Run(flash, 0.18f, rise, Ease::OutQuad, 0,
-            [this, leave] { Tw::Run(&rect, 0.55f, leave, Ease::InQuad, 0, [this] { rect.Destroy(); }); });
+            [this, leave] { Tw::Run(&rect, 0.55f, leave, Ease::InQuad, 0, [this] { Finish(); }); });
+}
+
+void TitleScreen::Finish() {
+    Gone();
+    rect.Destroy();
 }
 
 void TitleScreen::OpenSettings() {
-    if (_entering || _connecting || _board) return;
+    if (Occupied() || _notice) return;
     G::UI->Open<TitleSettingsPopup>([title = Ref(this)] {
         if (title) title->OpenTransfer();
     });
     LiftPopup();
 }
 
+// There is no way past it.
+void TitleScreen::ShowUpdate() {
+    if (!_notice) Board(Loc::T("Có Phiên Bản Mới"), NetUi::UpdateText(), Loc::T("Cập nhật"), Live::OpenStore, 34);
+}
+
 void TitleScreen::Board(std::string_view title, std::string_view text, std::string_view ok, std::function<void()> onOk,
                         float size, std::string_view other, std::function<void()> onOther) {
-    CloseBoard();
+    CloseNotice();
     _subBlock->SetActive(false);
-    _board = UIKit::Stretch(UIKit::New("Notice", &rect));
-    UIKit::Stretch(UIKit::Image(_board, ProcSprites::White(), {0, 0, 0, 0.7f}, true, "Dim"));
-    Image* window = UIKit::At(UIKit::Panel(_board, Pnl::Dark, "Window"), 0.5f, 0.5f, 0, 0, 940, 920);
+    _notice = UIKit::Stretch(UIKit::New("Notice", &rect));
+    UIKit::Stretch(UIKit::Image(_notice, ProcSprites::White(), {0, 0, 0, 0.7f}, true, "Dim"));
+    Image* window = UIKit::At(UIKit::Panel(_notice, Pnl::Dark, "Window"), 0.5f, 0.5f, 0, 0, 940, 920);
     if (Sprite skin = UISkin::Ribbon()) {
         Image* ribbon = UIKit::At(UIKit::Image(window, skin, {}, false, "Ribbon"), 0.5f, 1, 0, 40, 640, 120, 0.5f, 1);
         ribbon->kind = ImageKind::Sliced;
@@ -152,10 +197,20 @@ void TitleScreen::Board(std::string_view title, std::string_view text, std::stri
     Tw::Scale(&window->rect, 0.85f, 1, 0.25f, Ease::OutBack);
 }
 
-void TitleScreen::CloseBoard() {
-    if (!_board) return;
-    _board->Destroy();
-    _board = nullptr;
+// A board whose button closes it and goes on.
+void TitleScreen::Tell(const std::string& title, const std::string& text, const std::string& ok,
+                       std::function<void()> then, float size) {
+    auto closed = [this, then = std::move(then)] {
+        CloseNotice();
+        if (then) then();
+    };
+    Board(title, text, ok, closed, size);
+}
+
+void TitleScreen::CloseNotice() {
+    if (!_notice) return;
+    _notice->Destroy();
+    _notice = nullptr;
     _subBlock->SetActive(true);
 }
 

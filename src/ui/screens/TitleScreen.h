@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "core/Names.h"
+#include "engine/base/Sequence.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Label.h"
 #include "ui/Bar.h"
@@ -24,6 +25,7 @@ public:
     // Others keep quiet while it shows, and for a moment after.
     static bool Showing() { return _shown && !_shown->rect.Destroyed(); }
     static inline double GoneAt = -99;  // in real seconds since the start
+    static void ResetStatics();
 
     // Builds itself when the splash begins to leave.
     static TitleScreen* Create(RectNode* layer, const Ref<BrandSplash>& after);
@@ -44,52 +46,69 @@ private:
     void Loading();
     void TapBlock();
     void Corners();
-    void Notice();
-    static std::string News();
+    void ShowNotice();
+    static std::string LiveHead();
     static std::string Tip();
     static std::string Notes();
 
+    // From the tap into the game. Whatever is in the way is dealt with, and then entering begins anew.
     void Open();
+    void Tapped();
     void Enter();
-    bool DataLetsIn();
-    void WaitForData();
+    void Hold(const std::string& why);
+    void Release();
+    Sequence WaitData();
+    Sequence RestartForData();
+    void Leave();
     void FlashIn();
+    void Finish();
+    static void Gone();
+
+    bool Occupied() const { return _entering || _connecting; }
     void OpenSettings();
+    void ShowUpdate();
     void Board(std::string_view title, std::string_view text, std::string_view ok, std::function<void()> onOk,
                float size, std::string_view other = {}, std::function<void()> onOther = nullptr);
-    void CloseBoard();
+    void Tell(const std::string& title, const std::string& text, const std::string& ok, std::function<void()> then,
+              float size = 34);
+    void CloseNotice();
 
     // The game server, where there is one (TitleScreenServer.cpp)
     void ServerChip();
     void RefreshServerChip();
     void AskForServers();
     void OpenServers();
-    bool ServerLetsIn();
+    void ServersCame(const ServerList* list);
+    void LogIn();
     void ChooseFirst(const ServerList& list);
     void Connect();
     void TellWhyNot(const std::string& why);
-    void Tell(const std::string& title, const std::string& text, const std::string& ok, std::function<void()> then);
+    void FindByPlayGames();
+    bool Recalls() const;
+    Sequence EnterAfterRecall();
     void OpenTransfer();
     void ShowWelcome();
-    void OfferOldSave();
+    void ShowOldSave();
     void OldSaveSettled(bool ok, const std::string& why);
 
     static inline Ref<TitleScreen> _shown;
 
     Ref<BrandSplash> _after;
-    bool _built = false, _bootDone = false, _filled = false, _ready = false, _entering = false, _connecting = false;
-    bool _dataGaveUp = false;
-    double _dataSince = -1;  // below 0: nobody waits for new data
+    bool _built = false, _bootDone = false, _ready = false, _entering = false, _connecting = false;
+    bool _held = false;  // a message stands in the place of the tap
+    bool _dataGaveUp = false, _recallBusy = false, _listing = false;
+    double _recallSince = 0;
     float _t = 0;
     PackGate _gate;
     CanvasGroup *_group = nullptr, *_tapGroup = nullptr;
     RectNode *_subBlock = nullptr, *_loadBlock = nullptr;
-    Ref<RectNode> _board;
+    Ref<RectNode> _notice;
     UIKit::Bar* _bar = nullptr;
     Label* _tapText = nullptr;
     Button* _serverBtn = nullptr;
     Image* _serverDot = nullptr;
     Label* _serverText = nullptr;
+    SequenceHost _host;
 };
 
 }  // namespace Veltrane::UI

@@ -32,7 +32,7 @@ static Image* Shade(RectNode* parent, const char* name, float from, float to, fl
 void TitleScreen::Build() {
     _group = rect.Add<CanvasGroup>();
     rect.Add<Image>(ProcSprites::White(), Color{0, 0, 0, 1})->takesTaps = true;
-    rect.Add<Button>([this] { Enter(); });
+    rect.Add<Button>([this] { Tapped(); });
     Painting();
     Logo();
     Loading();
@@ -121,7 +121,7 @@ void TitleScreen::TapBlock() {
 
 void TitleScreen::Corners() {
     UIKit::At(UIKit::Button(
-                  &rect, Loc::T("Thông Báo"), Btn::Purple, [this] { Notice(); }, 250, 76, 28),
+                  &rect, Loc::T("Thông Báo"), Btn::Purple, [this] { ShowNotice(); }, 250, 76, 28),
               0.5f, 0, Backend::Online() ? 225 : 0, 160, 250, 76);
     if (Backend::Online()) ServerChip();
     if (Sprite gear = Art::UIIcon("ic_settings")) {
@@ -149,14 +149,14 @@ void TitleScreen::Corners() {
     foot("v" + std::string(Version) + " · Dunmere Games", 0.65f, 34, 32, "Version");
 }
 
-void TitleScreen::Notice() {
-    if (!_entering && !_board)
+void TitleScreen::ShowNotice() {
+    if (!_entering && !_notice)
         Board(
-            Loc::T("Thông Báo"), News() + Notes(), Loc::T("Đã hiểu"), [this] { CloseBoard(); }, 28);
+            Loc::T("Thông Báo"), LiveHead() + Notes(), Loc::T("Đã hiểu"), [this] { CloseNotice(); }, 28);
 }
 
 // What players are told from afar.
-std::string TitleScreen::News() {
+std::string TitleScreen::LiveHead() {
     std::string text;
     if (Live::MaintStart && TimeUtil::NowUnix() < *Live::MaintEnd) {
         text = "<color=#FF9A7A><b>" +

@@ -1,15 +1,19 @@
-#include <cstdio>
+#include <utility>
 
 #include "core/Events.h"
 #include "core/G.h"
 #include "core/Live.h"
 #include "core/Loc.h"
 #include "core/Telemetry.h"
+#include "engine/io/Resources.h"
 #include "net/Backend.h"
 #include "net/OldSave.h"
+#include "net/PlayGamesLink.h"
 #include "net/ServerRules.h"
+#include "online/OnlineText.h"
 #include "save/PlayerSave.h"
 #include "ui/ProcSprites.h"
+#include "ui/SocialKit.h"
 #include "ui/UIFx.h"
 #include "ui/UIKit.h"
 #include "ui/UIManager.h"
@@ -32,12 +36,6 @@ void TitleScreen::ServerChip() {
     RefreshServerChip();
 }
 
-static std::string HexOf(const Color& color) {
-    char hex[8];
-    std::snprintf(hex, sizeof hex, "#%02X%02X%02X", ToByte(color.r), ToByte(color.g), ToByte(color.b));
-    return hex;
-}
-
 void TitleScreen::RefreshServerChip() {
     if (!_serverBtn) return;
     const ServerList* list = Backend::LastList();
@@ -51,67 +49,49 @@ void TitleScreen::RefreshServerChip() {
 
     std::string text = id < 1 ? Loc::T("Máy chủ") : "S" + std::to_string(id);
     if (!name.empty()) text += " · " + name;
-    if (!word.empty()) text += "  <size=80%><color=" + HexOf(colour) + ">" + word + "</color></size>";
+    if (!word.empty()) text += "  <size=80%><color=" + SocialKit::Hex(colour) + ">" + word + "</color></size>";
     _serverText->SetText(text);
     _serverDot->color = colour;
 }
 
 void TitleScreen::AskForServers() {
-    if (!Backend::Online()) return;
-    Backend::LoadServerList(
-        [title = Ref(this)](const ServerList*) {
-            if (title) title->RefreshServerChip();
-        },
-        false);
-    ShowWelcome();
+    auto listed = [title = Ref(this)](const ServerList*) {
+        if (title) title->RefreshServerChip();
+    };
+    Backend::LoadServerList(listed, false);
 }
 
 void TitleScreen::OpenServers() {
-    if (_entering || _connecting) return;
+    if (Occupied() || std::exchange(_listing, true)) return;
     Backend::LoadServerChoices([title = Ref(this)](const ServerList* list) {
-        if (!title) return;
-        title->RefreshServerChip();
-        if (!list || list->servers.empty())
-            return title->Tell(Loc::T("Chọn Máy Chủ"),
-                               Loc::T("Chưa tải được danh sách máy chủ. Kiểm tra mạng rồi thử lại."), Loc::T("Đóng"),
-                               nullptr);
-        auto pick = [title](int id) {
-            Backend::SwitchServer(id);
-            if (title) title->RefreshServerChip();
-        };
-        const int wanted = Backend::WantedServer();
-        G::UI->Open<ServerPopup>(*list, pick, wanted < 1 ? list->recommended : wanted, false);
-        LiftPopup();
+        if (title) title->ServersCame(list);
     });
 }
 
-// A board whose button closes it and goes on.
-void TitleScreen::Tell(const std::string& title, const std::string& text, const std::string& ok,
-                       std::function<void()> then) {
-    auto closed = [this, then = std::move(then)] {
-        CloseBoard();
-        if (then) then();
+// A pick wipes the save: it is not offered to a player who has meanwhile set out to enter.
+void TitleScreen::ServersCame(const ServerList* list) {
+    _listing = false;
+    RefreshServerChip();
+    if (Occupied() || _held || G::UI->HasPopup()) return;
+    if (!list || list->servers.empty())
+        return Tell(Loc::T("Chọn Máy Chủ"), Loc::T("Chưa tải được danh sách máy chủ. Kiểm tra mạng rồi thử lại."),
+                    Loc::T("Đóng"), nullptr);
+    auto pick = [title = Ref(this)](int id) {
+        if (!title) return;
+        Backend::SwitchServer(id);
+        title->RefreshServerChip();
     };
-    Board(title, text, ok, closed, 34);
+    const int wanted = Backend::WantedServer();
+    G::UI->Open<ServerPopup>(*list, pick, wanted < 1 ? list->recommended : wanted, false);
+    LiftPopup();
 }
 
-// Whether the game may be entered; otherwise what is in the way is dealt with, and then entering begins anew.
-bool TitleScreen::ServerLetsIn() {
-    if (!Backend::Online()) return true;
-    if (!Backend::Connected && Live::InMaintenance()) {
-        Notice();
-        return false;
-    }
-    if (!Backend::Connected) {
-        _connecting = true;
-        Backend::ServersToChoose([title = Ref(this)](const ServerList* list) {
-            if (title) list ? title->ChooseFirst(*list) : title->Connect();
-        });
-        return false;
-    }
-    if (!OldSave::Offer()) return true;
-    OfferOldSave();
-    return false;
+void TitleScreen::LogIn() {
+    if (Live::InMaintenance()) return ShowNotice();
+    _connecting = true;
+    Backend::ServersToChoose([title = Ref(this)](const ServerList* list) {
+        if (title) list ? title->ChooseFirst(*list) : title->Connect();
+    });
 }
 
 void TitleScreen::ChooseFirst(const ServerList& list) {
@@ -143,8 +123,7 @@ void TitleScreen::Connect() {
 
 void TitleScreen::TellWhyNot(const std::string& why) {
     auto again = [this] { Enter(); };
-    if (why == ServerBlock::UpdateRequired)
-        return Board(Loc::T("Có Phiên Bản Mới"), NetUi::UpdateText(), Loc::T("Cập nhật"), Live::OpenStore, 34);
+    if (why == ServerBlock::UpdateRequired) return ShowUpdate();
     if (why == ServerBlock::Maintenance)
         return Tell(Loc::T("Đang Bảo Trì"), NetUi::MaintenanceText(*Backend::Block), Loc::T("Thử lại"), again);
     if (why == ServerBlock::Full)
@@ -160,10 +139,34 @@ void TitleScreen::TellWhyNot(const std::string& why) {
     Tell(Loc::T("Không Vào Được Máy Chủ"), text, Loc::T("Chọn Máy Chủ"), [this] { OpenServers(); });
 }
 
+// A new install may belong to a player whom the store knows.
+void TitleScreen::FindByPlayGames() {
+    _recallBusy = true;
+    _recallSince = Clock::unscaledTime;
+    PlayGamesLink::FindOnNewInstall([title = Ref(this)](const AccountReply* reply) {
+        if (!title) return;
+        title->_recallBusy = false;
+        if (reply && reply->ok && reply->found) title->ShowWelcome();
+    });
+}
+
+bool TitleScreen::Recalls() const {
+    constexpr double patience = 10;
+    return _recallBusy && Clock::unscaledTime - _recallSince < patience;
+}
+
+Sequence TitleScreen::EnterAfterRecall() {
+    Hold(Loc::T("Đang tìm tài khoản Google Play Games…"));
+    while (Recalls()) co_await NextFrame{};
+    Release();
+    if (!_notice) Enter();
+}
+
 // An older game on this device went further than the account.
-void TitleScreen::OfferOldSave() {
+void TitleScreen::ShowOldSave() {
+    if (_notice) return;
     auto restore = [this] {
-        CloseBoard();
+        CloseNotice();
         _connecting = true;
         OldSave::Restore([title = Ref(this)](bool ok, const std::string& why) {
             if (title) title->OldSaveSettled(ok, why);
@@ -171,7 +174,7 @@ void TitleScreen::OfferOldSave() {
     };
     auto keep = [this] {
         OldSave::Keep();
-        CloseBoard();
+        CloseNotice();
         Enter();
     };
     Board(Loc::T("Tiến Độ Bản Cũ"),
@@ -183,21 +186,26 @@ void TitleScreen::OfferOldSave() {
 
 void TitleScreen::OldSaveSettled(bool ok, const std::string& why) {
     _connecting = false;
+    OldSave::Later();
+    if (why == "import_paid") {
+        const std::string text =
+            Loc::F("Tài khoản này đã có giao dịch nên không tự khôi phục được. Hãy liên hệ hỗ trợ: {0}",
+                   OnlineText::Trim(Resources::Text("Net/support_mail")));
+        auto goOn = [this] { Enter(); };
+        return Tell(Loc::T("Tiến Độ Bản Cũ"), text, Loc::T("Đã hiểu"), goOn, 30);
+    }
     if (ok) {
         Events::ShowToast(Loc::T("Đã khôi phục tiến độ cũ."));
-    } else if (why != "import_paid" && why != "import_behind") {
+    } else if (why != "import_behind") {
         Events::ShowToast(Loc::F("Chưa khôi phục được ({0}). Thử lại ở lần mở game sau.", why.empty() ? "?" : why));
     }
-    OldSave::Later();
     Enter();
 }
 
 void TitleScreen::OpenTransfer() {
-    if (_entering || _connecting || _board) return;
+    if (Occupied() || _notice) return;
     auto moved = [title = Ref(this)](const AccountReply&) {
-        if (!title) return;
-        title->RefreshServerChip();
-        title->ShowWelcome();
+        if (title) title->ShowWelcome();
     };
     G::UI->Open<TransferEnterPopup>(moved, false);
     LiftPopup();
@@ -207,16 +215,13 @@ void TitleScreen::OpenTransfer() {
 void TitleScreen::ShowWelcome() {
     const auto welcome = Backend::TakeWelcome();
     if (!welcome) return;
-    const std::string name = welcome->first.empty() ? Loc::T("Kiếm Tu") : welcome->first;
+    RefreshServerChip();
+    const std::string name = welcome->first.empty() ? Loc::T("Kiếm Tu") : SocialKit::Safe(welcome->first);
     const std::string line = welcome->second < 1 ? Loc::F("Chào mừng trở lại, {0}", name)
                                                  : Loc::F("Chào mừng trở lại, {0} · màn {1}", name, welcome->second);
-    auto enter = [this] {
-        CloseBoard();
-        Enter();
-    };
-    Board(Loc::T("Chào Mừng Trở Lại"),
-          line + "\n\n" + Loc::T("Tài khoản của bạn đã về máy này. Vào game để chơi tiếp."), Loc::T("Vào Game"), enter,
-          40);
+    const std::string text = line + "\n\n" + Loc::T("Tài khoản của bạn đã về máy này. Vào game để chơi tiếp.");
+    auto enter = [this] { Tapped(); };
+    Tell(Loc::T("Chào Mừng Trở Lại"), text, Loc::T("Vào Game"), enter, 40);
 }
 
 }  // namespace Veltrane::UI

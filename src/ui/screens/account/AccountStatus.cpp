@@ -34,9 +34,9 @@ void AccountPopup::Refresh() {
 }
 
 void AccountPopup::ShowPgs() {
-    const bool known = _status && _status->ok, online = Backend::Online();
-    const bool linked = known ? _status->pgs.linked : PlayGamesLink::Linked;
-    const bool offered = PlayGamesLink::Available() && (!known || _status->pgs.on);
+    const bool known = _status && _status->ok && _status->pgs, online = Backend::Online();
+    const bool linked = known ? _status->pgs->linked : PlayGamesLink::Linked;
+    const bool offered = PlayGamesLink::Available() && (!known || _status->pgs->on);
     std::string text = Loc::T("Chưa liên kết. Bản này chưa hỗ trợ Google Play Games: hãy dùng mã chuyển máy.");
     if (!online) {
         text = Loc::T("Cần kết nối máy chủ.");

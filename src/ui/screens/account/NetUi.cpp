@@ -101,14 +101,7 @@ void NetUi::OnWaiting(bool on) {
     }
 }
 
-void NetUi::OnLost(const std::string& why) {
-    OnWaiting(false);
-    if (!G::UI) return;
-    if (why != "session_replaced") {
-        G::UI->Open<InfoPopup>(Loc::T("Tài Khoản Bị Khóa"),
-                               Loc::T("Tài khoản này đang bị khóa. Hãy liên hệ bộ phận hỗ trợ."));
-        return;
-    }
+static void OfferToPlayHere() {
     auto playHere = [] {
         auto connected = [](bool ok) {
             if (!ok) Events::ShowToast(Loc::T("Chưa kết nối được máy chủ"));
@@ -119,6 +112,17 @@ void NetUi::OnLost(const std::string& why) {
         Loc::T("Đăng Nhập Nơi Khác"),
         Loc::T("Tài khoản này vừa được mở trên một máy khác. Chơi tiếp trên máy này thì máy kia sẽ dừng lại."),
         Loc::T("Chơi trên máy này"), playHere);
+}
+
+void NetUi::OnLost(const std::string& why) {
+    OnWaiting(false);
+    if (!G::UI) return;
+    if (why == "session_replaced")
+        OfferToPlayHere();
+    else
+        G::UI->Open<InfoPopup>(Loc::T("Tài Khoản Bị Khóa"),
+                               Loc::T("Tài khoản này đang bị khóa. Hãy liên hệ bộ phận hỗ trợ."));
+    if (TitleScreen::Showing()) TitleScreen::LiftPopup();  // a locked account never gets past it
 }
 
 // Before there is a session the title screen tells why.

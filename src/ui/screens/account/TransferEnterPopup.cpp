@@ -1,6 +1,6 @@
 #include "ui/screens/account/TransferEnterPopup.h"
 
-#include <unicode/uchar.h>
+#include <unicode/ubrk.h>
 
 #include <algorithm>
 
@@ -9,10 +9,11 @@
 #include "core/Telemetry.h"
 #include "engine/base/Text.h"
 #include "net/Backend.h"
-#include "online/OnlineText.h"
 #include "ui/ConfirmPopup.h"
 #include "ui/Pin.h"
+#include "ui/SocialKit.h"
 #include "ui/UIManager.h"
+#include "ui/screens/TitleScreen.h"
 #include "ui/screens/account/FormParts.h"
 
 namespace Veltrane::UI {
@@ -32,12 +33,11 @@ static char32_t CodeLetter(char32_t typed) {
 
 int TransferEnterPopup::Letters(std::string_view text) {
     const std::u16string units = Utf::ToUtf16(Utf::Compose(text));
+    UErrorCode error = U_ZERO_ERROR;
+    const icu::LocalUBreakIteratorPointer letters(
+        ubrk_open(UBRK_CHARACTER, "", units.data(), int(units.size()), &error));
     int count = 0;
-    for (size_t i = 0; i < units.size();) {
-        UChar32 letter = 0;
-        U16_NEXT(units, i, units.size(), letter);
-        if (!u_hasBinaryProperty(letter, UCHAR_GRAPHEME_EXTEND)) count++;
-    }
+    while (U_SUCCESS(error) && ubrk_next(letters.getAlias()) != UBRK_DONE) count++;
     return count;
 }
 
@@ -82,21 +82,20 @@ void TransferEnterPopup::Use(bool replace) {
     if (Letters(_pass->Text()) < ShortestPass) return _msg->SetText(Loc::T("Mật khẩu cần 6–32 ký tự."));
     _busy = true;
     _msg->SetText(Loc::T("Đang kiểm tra…"));
-    Backend::UseTransferCode(code, _pass->Text(), replace, [popup = Ref(this)](const AccountReply& reply) {
-        if (popup) popup->Answered(reply);
-    });
+    Backend::UseTransferCode(code, _pass->Text(), replace,
+                             [popup = Ref(this), done = _done](const AccountReply& reply) {
+                                 if (popup) reply.ok ? popup->Close() : popup->Refused(reply);
+                                 if (!reply.ok) return;
+                                 // Also when the player has closed this meanwhile: the game that was here is gone.
+                                 Telemetry::Log("account_transfer", {{"stage", reply.stage}});
+                                 if (done) done(reply);
+                             });
 }
 
-void TransferEnterPopup::Answered(const AccountReply& reply) {
+void TransferEnterPopup::Refused(const AccountReply& reply) {
     _busy = false;
-    if (!reply.ok) {
-        if (reply.err == "transfer_seat") return AskForSeat(reply);
-        return _msg->SetText(Why(reply));
-    }
-    Telemetry::Log("account_transfer", {{"stage", reply.stage}});
-    const Done done = _done;
-    Close();
-    if (done) done(reply);
+    if (reply.err == "transfer_seat") return AskForSeat(reply);
+    _msg->SetText(Why(reply));
 }
 
 // A character of this device stands in the way.
@@ -105,13 +104,13 @@ void TransferEnterPopup::AskForSeat(const AccountReply& reply) {
     auto replace = [popup = Ref(this)] {
         if (popup) popup->Use(true);
     };
-    Popup* question = G::UI->Open<ConfirmPopup>(
+    G::UI->Open<ConfirmPopup>(
         Loc::T("Nhân Vật Trên Máy Này"),
         Loc::F("Máy này đang có nhân vật {0} (màn {1}) ở máy chủ đó. Chuyển máy thì nhân vật đó rời máy này: vẫn còn "
                "trên máy chủ, muốn lấy lại cần mã chuyển máy của nó. Tiếp tục?",
-               reply.name.empty() ? "?" : reply.name, reply.stage),
+               reply.name.empty() ? "?" : SocialKit::Safe(reply.name), reply.stage),
         Loc::T("Tiếp tục"), replace);
-    if (!_inGame) question->Root->SetParent(*G::UI->TopLayer);
+    if (!_inGame) TitleScreen::LiftPopup();
 }
 
 std::string TransferEnterPopup::Why(const AccountReply& reply) {

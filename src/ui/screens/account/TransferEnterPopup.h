@@ -30,7 +30,7 @@ public:
 
 private:
     void Use(bool replace);
-    void Answered(const AccountReply& reply);
+    void Refused(const AccountReply& reply);
     void AskForSeat(const AccountReply& reply);
     static std::string Why(const AccountReply& reply);
 

@@ -1,0 +1,150 @@
+#include <map>
+#include <mutex>
+
+#include "ScreenFixture.h"
+#include "base/SmallServer.h"
+#include "engine/io/Folders.h"
+#include "engine/io/Preferences.h"
+#include "net/PlayGamesLink.h"
+#include "ui/screens/TitleScreen.h"
+#include "ui/screens/account/NetUi.h"
+#include "ui/screens/account/TransferEnterPopup.h"
+
+namespace Veltrane::UI {
+namespace {
+
+// A new device at the title, and a server that answers each path with one text.
+struct TitleTest : Screens {
+    TitleTest() {
+        Folders::UseOwn(folder);
+        Preferences::Forget();
+        Backend::Init(server.url);
+        Backend::Begin();
+        NetUi::Listen();
+        PlayGamesLink::Reset();
+    }
+    ~TitleTest() override {
+        Backend::Init("");
+        PlayGamesLink::Reset();
+        Preferences::Forget();
+        TitleScreen::ResetStatics();
+        Folders::UseOwn(before);
+        std::filesystem::remove_all(folder);
+    }
+
+    std::string Reply(const std::string& request) {
+        const size_t path = request.find('/') + 1;
+        const std::lock_guard hold(lock);
+        return "HTTP/1.1 200 OK\r\nConnection: close\r\n\r\n" +
+               answers[request.substr(path, request.find(" HTTP") - path)];
+    }
+    void Answer(const std::string& path, const std::string& body) {
+        const std::lock_guard hold(lock);
+        answers[path] = body;
+    }
+
+    static void Play(float seconds) {
+        for (; seconds > 0; seconds -= 1 / 60.f) {
+            HttpCall::StepAll(200);
+            Run(1 / 60.f);
+            SequenceHost::StepAll();
+        }
+    }
+    void Begin() {
+        title = TitleScreen::Create(G::UI->TopLayer.Get(), nullptr);
+        Play(0.1f);
+        title->Ready();
+        Play(1);
+    }
+    static Label* Seen(std::string_view text) {
+        for (Label* label : G::UI->TopLayer->GetAllBelow<Label>())
+            if (label->node.ActiveInTree() && label->PlainText().find(text) != std::string::npos) return label;
+        return nullptr;
+    }
+    static void Touch(std::string_view text) {
+        ASSERT_TRUE(Seen(text)) << text;
+        Seen(text)->node.GetAbove<Button>()->Tapped.Raise();
+    }
+
+    const Path before = Folders::Own();
+    const Path folder = std::filesystem::temp_directory_path() / ("veltrane-title-" + std::to_string(::getpid()));
+    const std::string tap = "CHẠM ĐỂ VÀO GAME";
+    const std::string lan = R"({"ok":true,"found":true,"name":"Lan","stage":37,"server":{"id":2,"name":"Mộc"}})";
+    std::mutex lock;
+    std::map<std::string, std::string> answers{
+        {"servers", R"({"ok":true,"recommended":1,"servers":[{"id":1,"name":"Kim","state":"open"}]})"},
+        {"auth/device", R"({"token":"t","player":"P1"})"},
+        {"tx", R"({"ok":true})"}};
+    SmallServer server{[this](const std::string& request) { return Reply(request); }};
+    Ref<TitleScreen> title;
+};
+
+TEST_F(TitleTest, AReinstallWaitsForTheAccountThatTheStoreKnows) {
+    Answer("auth/recall", lan);
+    PlayGamesLink::RequestSession = [](auto done) { done("session"); };
+    Begin();
+    Touch(tap);
+    Play(1);
+    EXPECT_TRUE(Seen("Đang tìm tài khoản"));
+    EXPECT_FALSE(Backend::HasLoggedInKey());
+
+    PlayGamesLink::SetSignedIn(true);
+    Play(1);
+    EXPECT_TRUE(Seen("Chào mừng trở lại, Lan · màn 37"));
+    EXPECT_TRUE(Seen("S2 · Mộc"));
+    EXPECT_FALSE(Backend::Connected);
+    Touch("Vào Game");
+    Play(1);
+    EXPECT_TRUE(Backend::Connected);
+}
+
+TEST_F(TitleTest, AStoreThatStaysSilentHoldsNobodyForLong) {
+    PlayGamesLink::RequestSession = [](auto) {};
+    PlayGamesLink::SetSignedIn(true);
+    Begin();
+    Touch(tap);
+    Play(8);
+    EXPECT_FALSE(Backend::Connected);
+    Play(2);
+    EXPECT_TRUE(Backend::Connected);
+}
+
+TEST_F(TitleTest, ALockedAccountIsToldAboveTheTitle) {
+    Answer("tx", R"({"err":"banned"})");
+    Begin();
+    Touch(tap);
+    Play(1);
+    EXPECT_TRUE(Seen("Tài khoản này đang bị khóa"));
+}
+
+TEST_F(TitleTest, NoServerIsOfferedToAPlayerWhoEnters) {
+    Begin();
+    Play(21);  // the list is asked for anew
+    Touch("S1 · Kim");
+    Touch(tap);
+    Play(1);
+    EXPECT_FALSE(G::UI->HasPopup());
+}
+
+TEST_F(TitleTest, AnAccountThatCameIsToldOfThoughItsFormWasClosed) {
+    Answer("auth/transfer", lan);
+    std::string came;
+    G::UI->Open<TransferEnterPopup>([&came](const AccountReply& reply) { came = reply.name; }, true);
+    const auto fields = Front().GetAllBelow<TextField>();
+    fields[0]->SetText("ABCD-EFGH-JKLM");
+    fields[1]->SetText("secret");
+    Find("Chuyển Máy")->Tapped.Raise();
+    G::UI->CloseAllPopups();
+    Run(1);
+    Play(1);
+    EXPECT_EQ(came, "Lan");
+}
+
+TEST(TransferEnterPopup, CountsAPasswordAsItIsRead) {
+    EXPECT_EQ(TransferEnterPopup::Letters(""), 0);
+    EXPECT_EQ(TransferEnterPopup::Letters("Kie\u0302\u0301m"), 4);
+    EXPECT_EQ(TransferEnterPopup::Letters("\U0001F1FB\U0001F1F3น้ำ"), 2);
+}
+
+}  // namespace
+}  // namespace Veltrane::UI
