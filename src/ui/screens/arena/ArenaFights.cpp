@@ -101,7 +101,7 @@ void ArenaScreen::OpponentCard(const PlayerPtr& p, int i) {
         Loc::F("Tỉ lệ thắng <color={0}>{1}%</color>", SocialKit::Hex(odds.color), int(RoundEven(odds.chance * 100)));
     SocialKit::Label(card, chance, 25, {}, {}, Tx::Outline, 1, 1, -22, -8, 252, 36, 1, 1)->least = 22;
     auto* fight = UIKit::Button(
-        card, Loc::T("Khiêu Chiến"), Btn::Primary, [this, p] { Challenge(p); }, 252, 116, 34);
+        card, Loc::T("Khiêu Chiến"), Btn::Primary, [this, p] { Challenge(p); }, 252, 116, 38);
     UIKit::At(fight, 1, 0.5f, -22 - 126, 22, 252, 116);
     const int mine = G::S().arena.points;
     const std::string stakes =
@@ -151,7 +151,7 @@ void ArenaScreen::AfterFight(int before, int delta) {
     const int after = G::S().arena.points;
     SetPoints(before);
     auto count = [this, before, after](float k) {
-        SetPoints(before + ToInt(RoundEven(float(after - before) * std::clamp(k, 0.f, 1.f))));
+        SetPoints(ToInt(RoundEven(float(before) + float(after - before) * std::clamp(k, 0.f, 1.f))));
     };
     Tw::Run(_points, 0.9f, count, Ease::OutCubic, 0.25f);
     FloatDelta(delta);
@@ -162,10 +162,9 @@ void ArenaScreen::FloatDelta(int delta) {
     auto* text = UIKit::Text(_tierCard, (delta < 0 ? "" : "+") + std::to_string(delta), 72,
                              Theme::Hex(delta < 0 ? "#FF6B6B" : "#7CFF9B"), {}, Tx::Title, "Delta");
     RectNode* mark = &UIKit::At(text, 0, 1, 640, -70, 220, 90)->rect;
-    auto* group = mark->Add<CanvasGroup>();
     Tw::Move(mark, {640, -70}, {640, 10}, 1.3f);
-    Tw::Run(
-        mark, 0.5f, [group](float k) { group->alpha = 1 - k; }, Ease::InQuad, 1.1f, [mark] { mark->Destroy(); });
+    const auto fade = [group = Ref(mark->Add<CanvasGroup>())](float k) { group->alpha = 1 - k; };
+    Tw::Run(mark, 0.5f, fade, Ease::InQuad, 1.1f, [mark = Ref(mark)] { mark->Destroy(); });
 }
 
 }  // namespace Veltrane::UI

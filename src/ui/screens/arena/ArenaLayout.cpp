@@ -33,7 +33,7 @@ void ArenaScreen::BuildBanner(RectNode* content) {
     _season = UIKit::Shrink(UIKit::Text(season, "", 28, {}, Along::Left), 22);
     UIKit::Pin(_season.Get(), 0, 0.5f, 20, 0, 406, 74);
     auto* rewards = UIKit::Button(
-        row, Loc::T("Thưởng Mùa"), Btn::Gold, [] { G::UI->Open<SeasonRewardsPopup>(); }, 240, 86, 29);
+        row, Loc::T("Thưởng Mùa"), Btn::Gold, [] { G::UI->Open<SeasonRewardsPopup>(); }, 240, 86, 32);
     UIKit::Pin(rewards, 1, 1, -20, -20, 240, 86);
     BuildTierCard(row);
 }
@@ -54,9 +54,7 @@ void ArenaScreen::BuildTierCard(RectNode* banner) {
 
 // Painted for each tier; else a ring with a sword and the tier's numeral.
 void ArenaScreen::BuildBadge() {
-    _badge = UIKit::Pin(UIKit::New("Badge", _tierCard), 0, 0.5f, 18, 6, 200, 200);
-    _badge->SetPivot({0.5f, 0.5f});  // pops about its middle
-    _badge->SetPosition({18 + 100, 6});
+    _badge = UIKit::At(UIKit::New("Badge", _tierCard), 0, 0.5f, 18 + 100, 6, 200, 200);  // pops about its middle
     UIKit::At(UIKit::Image(_badge, ProcSprites::Glow(128, 1.4f), {1, 0.85f, 0.4f, 0.4f}, false, "Glow"), 0.5f, 0.5f, 0,
               0, 280, 280);
     _ring = UIKit::Image(_badge, ProcSprites::Circle(128, Theme::PanelDark, {}, 12), {}, false, "Ring");
@@ -69,7 +67,7 @@ void ArenaScreen::BuildBadge() {
 }
 
 void ArenaScreen::BuildRank() {
-    auto* box = UIKit::Pin(UIKit::Panel(_tierCard, Pnl::Dark, "Rank"), 1, 0.5f, -18, 0, 250, 226);
+    auto* box = UIKit::Panel(_tierCard, Pnl::Dark, "Rank");
     UIKit::At(box, 1, 0.5f, -18 - 125, 0, 250, 226);  // sinks about its middle
     box->rect.Add<ButtonFX>();
     box->rect.Add<Button>(ShowRanks);
@@ -100,9 +98,9 @@ void ArenaScreen::BuildTries(RectNode* content) {
     UIKit::Pin(buy, 0.5f, 1, 0, -12, 174, 40);
     UIKit::CenterChip(UIKit::CurrencyChip(_buyTry, "gem", std::to_string(ArenaRules::ExtraTryGem), 34), 15);
     auto* again = UIKit::Button(
-        row, Loc::T("Làm Mới"), Btn::Blue, [this] { RefreshOpponents(); }, 212, 100, 30);
+        row, Loc::T("Làm Mới"), Btn::Blue, [this] { RefreshOpponents(); }, 212, 100, 32);
     UIKit::Pin(again, 1, 0.5f, -246, 2, 212, 100);
-    UIKit::Pin(UIKit::Button(row, Loc::T("Xếp Hạng"), Btn::Purple, ShowRanks, 212, 100, 30), 1, 0.5f, -20, 2, 212, 100);
+    UIKit::Pin(UIKit::Button(row, Loc::T("Xếp Hạng"), Btn::Purple, ShowRanks, 212, 100, 32), 1, 0.5f, -20, 2, 212, 100);
 }
 
 void ArenaScreen::BuildHonorShop(RectNode* content) {

@@ -78,7 +78,7 @@ void ClanScreen::ChroniclePopup::LogRow(RectNode* content, const SectLog& e) {
     UIKit::At(DeedMedal(row, e, 60), 0, 0.5f, 44, 0, 60, 60);
     auto* text = UIKit::Text(row, SocialKit::Safe(e.text), 25, {}, Along::Left, Tx::Plain);
     UIKit::Pin(UIKit::Shrink(text, 22), 0, 0.5f, 90, 0, 680, 70);
-    Lbl(row, VnTime(e.time, "%H:%M"), 22, Theme::TextDim, Along::Right, Tx::Plain, 1, 0.5f, -10, 0, 110, 40, 1, 0.5f);
+    Lbl(row, VnTime(e.time, "%H:%M"), Along::Right, Tx::Plain, 22, Theme::TextDim, {1, 0.5f}, {-10, 0}, {110, 40});
 }
 
 }  // namespace Veltrane::UI

@@ -9,6 +9,7 @@
 #include "online/LocalOnlineService.h"
 #include "save/PlayerSave.h"
 #include "ui/Celebration.h"
+#include "ui/RewardPopup.h"
 #include "ui/SocialKit.h"
 #include "ui/UIManager.h"
 #include "ui/screens/sect/LeaveSectPopup.h"
@@ -17,7 +18,7 @@
 namespace Veltrane::UI {
 
 void ClanScreen::Build(RectNode* root) {
-    const auto header = SocialKit::Header(root, Loc::T("Tông Môn"));
+    const auto header = SocialKit::Header(root, Loc::T("Tông Môn"), OnBack);
     _contrib = SocialKit::Chip(header.Right, "contrib", 230, 52);
     _gem = SocialKit::Chip(header.Right, "gem", 230, 52);
     _noClan = UIKit::Stretch(UIKit::New("NoClan", root), 0, SocialKit::HeaderH);
@@ -53,6 +54,10 @@ void ClanScreen::Tick(float dt) {
     UpdateLive();
 }
 
+void ClanScreen::OnBack() {
+    G::UI->Back();
+}
+
 bool ClanScreen::HandleBack() {
     if (!HallOpen()) return false;
     CloseHall();
@@ -80,21 +85,31 @@ void ClanScreen::RefreshChips() {
     _gem->SetText(Fmt::Num(G::Wallet->Get("gem")));
 }
 
-std::function<void(const TxReply&)> ClanScreen::IfOk(std::function<void()> then) {
-    return [this, then = std::move(then)](const TxReply& reply) {
+void ClanScreen::Send(const std::string& command, const TxArgs& args, std::function<void()> then) {
+    Backend::Send(command, args, [this, then = std::move(then)](const TxReply& reply) {
         if (reply.Ok && Built) then();
-    };
+    });
+}
+
+void ClanScreen::Claim(const std::string& command, const std::string& title, const char* sound) {
+    Backend::Send(command, {}, [this, title, sound](const TxReply& reply) {
+        const auto given = reply.Ok ? reply.Result<RewardOut>() : std::nullopt;
+        if (!given || !Built) return;
+        if (G::Audio) G::Audio->Sfx(sound);
+        G::UI->Open<RewardPopup>(title, given->ToReward());
+        HallChanged();
+    });
 }
 
 // --- What a member decides
 
 void ClanScreen::EditNotice() {
     const auto save = [this](const std::string& text) {
-        Backend::Send("clan_notice", TxArgs::A("text", text), IfOk([this] {
-                          Events::ShowToast(Loc::T("Đã cập nhật tôn chỉ tông môn"));
-                          if (G::Audio) G::Audio->Sfx("sfx_gong");
-                          Refresh(false);
-                      }));
+        Send("clan_notice", TxArgs::A("text", text), [this] {
+            Events::ShowToast(Loc::T("Đã cập nhật tôn chỉ tông môn"));
+            if (G::Audio) G::Audio->Sfx("sfx_gong");
+            Refresh(false);
+        });
     };
     const ClanState* clan = Sect::C();
     G::UI->Open<NoticePopup>(clan ? clan->notice : "", save);

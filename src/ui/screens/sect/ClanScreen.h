@@ -25,7 +25,7 @@ namespace Veltrane::UI {
 //
 // A panel fills `_hallContent` with rows, from the save as it is; a row in `Panels` (ClanScreenHall.cpp) names its
 // builder. What counts down registers with `Live`. After a command went well, `HallChanged` draws everything anew:
-//     Backend::Send("sect_guard", {}, IfOk([this] { HallChanged(); }));
+//     Send("sect_guard", {}, [this] { HallChanged(); });
 class ClanScreen : public UIScreen {
 public:
     class NoticePopup;
@@ -53,22 +53,30 @@ public:
     void CloseHall();
 
     // --- What panels, popups and the members' screen share (ClanScreenRows.cpp)
+    static constexpr Color Closed{0.7f, 0.7f, 0.75f, 0.85f};  // the card of what is not open yet
     static Engine::Image* Card(RectNode* row, bool hi = false);
+    // One line that shrinks into its box; without a pivot, it is pinned by the point that it is anchored to.
+    static Label* L(RectOf parent, std::string_view text, Align align, Tx style, float size, const Color& color,
+                    Vec2 anchor, Vec2 position, Vec2 box, std::optional<Vec2> pivot = {});
     static float Chips(RectNode* row, const Reward& r, float x, float y, float h, float ay);  // where the next would go
     static Engine::Image* FloorPlaque(RectNode* row, std::string_view tint = {});
     static RectNode* FundsChip(RectNode* parent, const std::string& amount, float h, int64_t cost = 0);
+    static Sprite FundsArt();
+    static Sprite EmblemArt(int emblem);
     static Sprite TokenArt(int rank);
-    static std::string ShortRank(const ClanRankDef& rank);  // without the word for disciple
+    static std::string NameOf(const PlayerPtr& p, bool own);  // the player's own is marked
+
     static Color RoleColor(int role);
     static void CelebrateLevel(int before);  // when the sect has risen since
 
     // --- Members and their deeds (ClanScreenMembers.cpp)
-    static Label* Lbl(RectOf parent, std::string_view s, float size, const Color& color, Align align, Tx style,
-                      float ax, float ay, float x, float y, float w, float h, float px,
-                      float py);  // legible, however long
+    // As `L`, but legible however long.
+    static Label* Lbl(RectOf parent, std::string_view text, Align align, Tx style, float size, const Color& color,
+                      Vec2 anchor, Vec2 position, Vec2 box, std::optional<Vec2> pivot = {});
     static bool IsMe(const ClanMember& m);
     static bool Active(const PlayerPtr& p);
     static std::string Presence(const PlayerPtr& p);
+    static std::string OuterLine(const ClanInfo& info);  // of those who are too many to be listed
     static Sprite SeatToken(int role);
     static Sprite StandingToken(const ClanMember& m);
     static std::string StandingName(const ClanMember& m, Color& color);
@@ -82,8 +90,10 @@ private:
     static constexpr float MapW = 1080, MapH = 1620, BannerH = 236, DockH = 168, PlaqueW = 262, BadgeOut = 14,
                            BubbleW = 236;
 
-    // For a reply: does this when the command went well and the screen stands.
-    std::function<void(const TxReply&)> IfOk(std::function<void()> then);
+    // Sends a command; `then` follows when it went well and the screen stands.
+    void Send(const std::string& command, const TxArgs& args, std::function<void()> then);
+    // The same for one that answers a reward, which is shown under a title.
+    void Claim(const std::string& command, const std::string& title, const char* sound);
 
     // --- Finding a sect (ClanScreenJoin.cpp)
     void BuildNoClan();
@@ -99,6 +109,7 @@ private:
     static void Banner(RectNode* parent, std::string_view art, std::string_view fallback);
 
     // --- The frame (ClanScreen.cpp)
+    static void OnBack();
     void OnSocial();
     void RefreshChips();
     void EditNotice();
@@ -106,7 +117,7 @@ private:
     void CheckRankUp();
     static void RankCeremony(int standing);
 
-    // --- The map (ClanScreenMap.cpp, ClanScreenLife.cpp)
+    // --- The map (ClanScreenMap.cpp, ClanScreenMapLife.cpp)
     struct MapNode {
         std::string Id;
         Ref<RectNode> Root, Plaque, BubbleSlot;
@@ -162,6 +173,10 @@ private:
     void Live(std::function<void()> action);  // now, and each second while the row stands
     void UpdateHallLive();
 
+    // --- Rows of words that several panels have (ClanScreenRows.cpp)
+    void NoteRow(std::string name, float h, const std::string& text, float size, const Color& color = Theme::TextDim);
+    void InfoRow(float h, const std::string& text);  // on a dark panel
+
     // --- Main hall and shrine (ClanScreenMain.cpp, ClanScreenMates.cpp, ClanScreenShrine.cpp)
     void BuildChinhDien();
     void BuildStipend();
@@ -173,14 +188,18 @@ private:
     static void MemberSeat(RectNode* row, const ClanMember& m);
     void BuildToSu();
     void BuildAltar();
+    static void AltarWords(RectNode* row);
+    void BowToAncestors();
     void BuildIncense();
     void IncenseColumn(RectNode* row, const ClanDonateDef& def, int i, int count);
+    void Offer(const ClanDonateDef& def, const std::string& name);
     void BuildMerits();
 
     // --- Library, treasury and array (ClanScreenLibrary.cpp, ClanScreenTreasury.cpp, ClanScreenArray.cpp)
     void BuildTangKinh();
     void FloorRow(const ClanFloorDef& floor);
     void TechRow(const ClanState& c, const ClanTechDef& t, bool open);
+    void TechButton(RectNode* row, const ClanState& c, const ClanTechDef& t, bool open);
     void BuildBaoKho();
     void ShelfRow(int rank);
     void ShopCard(RectNode* row, const ClanShopDef& s, int col);

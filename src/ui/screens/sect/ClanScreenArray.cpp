@@ -17,15 +17,11 @@ void ClanScreen::BuildTuLinh() {
     if (!Sect::C()) return;
     BuildArrayCard();
     const ClanArrayDef& def = Sect::Def()->array;
-    RectNode* info = UIKit::ListItem(_hallContent.Get(), 130, "Info");
-    auto* panel = UIKit::Stretch(UIKit::Panel(info, Pnl::Dark, "Panel", false));
-    auto* text = UIKit::Text(
-        panel,
+    InfoRow(
+        130,
         Loc::F("Mỗi ngày Hộ Trận một lần: +{0} Cống Hiến, +{1} KN tông, +{2} Tông Khố.\nĐại Trận cộng thẳng vào Linh "
                "thạch và Tu vi khi Bế Quan (cùng Linh Mạch và Phúc Địa).",
-               def.guardContrib, def.guardExp, def.guardFunds),
-        24, Theme::TextDim, {}, Tx::Plain);
-    UIKit::Stretch(UIKit::Shrink(text, 20), 24, 8, 24, 10);
+               def.guardContrib, def.guardExp, def.guardFunds));
     SocialKit::SectionTitle(_hallContent.Get(), Loc::T("Các Tầng Đại Trận"));
     BuildArrayLadder();
 }
@@ -45,9 +41,8 @@ void ClanScreen::BuildArrayCard() {
                                  ? Loc::F("  <size=80%><color=#9AA3C7>(cấp {0}: +{1})</color></size>", level + 1,
                                           Fmt::Pct(per * float(level + 1)))
                                  : "";
-    SocialKit::Label(
-        row, Loc::F("Bế Quan của mọi đồng môn <color=#7CFF9B>+{0}</color>{1}", Fmt::Pct(Sect::ArrayIdleBonus()), next),
-        30, {}, {}, Tx::Outline, 0.5f, 0, 0, 150, 980, 46, 0.5f, 0.5f);
+    L(row, Loc::F("Bế Quan của mọi đồng môn <color=#7CFF9B>+{0}</color>{1}", Fmt::Pct(Sect::ArrayIdleBonus()), next),
+      {}, Tx::Outline, 30, {}, {0.5f, 0}, {0, 150}, {980, 46}, Vec2{0.5f, 0.5f});
     auto guard = [this, card = Ref(row)] { GuardArray(card); };
     auto* button = UIKit::Button(row, done ? Loc::T("Đã Hộ Trận") : Loc::T("Hộ Trận"), done ? Btn::Gray : Btn::Gold,
                                  guard, 320, 104, 36);
@@ -56,18 +51,17 @@ void ClanScreen::BuildArrayCard() {
 }
 
 void ClanScreen::GuardArray(const Ref<RectNode>& card) {
-    Backend::Send(
-        "sect_guard", {}, IfOk([this, card] {
-            if (G::Audio) G::Audio->Sfx("sfx_realm_surge");
-            if (card) {  // which is about to be made anew: the light outlives it
-                const Vec2 at = card->CentreIn(*_hall);
-                RectNode* burst = UIFx::Ascend(_hall.Get(), Theme::Gold, 520, 1.5f);
-                UIKit::At(burst, 0.5f, 0.5f, at.x, at.y, 520, 520);
-            }
-            const ClanArrayDef& def = Sect::Def()->array;
-            Events::ShowToast(Loc::F("Hộ Trận: +{0} Cống Hiến, +{1} Tông Khố", def.guardContrib, def.guardFunds));
-            HallChanged();
-        }));
+    Send("sect_guard", {}, [this, card] {
+        if (G::Audio) G::Audio->Sfx("sfx_realm_surge");
+        if (card) {  // which is about to be made anew: the light outlives it
+            const Vec2 at = card->CentreIn(*_hall);
+            RectNode* burst = UIFx::Ascend(_hall.Get(), Theme::Gold, 520, 1.5f);
+            UIKit::At(burst, 0.5f, 0.5f, at.x, at.y, 520, 520);
+        }
+        const ClanArrayDef& def = Sect::Def()->array;
+        Events::ShowToast(Loc::F("Hộ Trận: +{0} Cống Hiến, +{1} Tông Khố", def.guardContrib, def.guardFunds));
+        HallChanged();
+    });
 }
 
 void ClanScreen::BuildArrayLadder() {

@@ -36,16 +36,16 @@ void ClanScreen::BeastCard() {
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 620, "Beast");
     UIKit::Stretch(UIKit::TintPanel(row, "teal", "Back"));
     auto* glow = UIKit::Image(row, ProcSprites::Glow(128, 1.2f), {0.55f, 1, 0.8f, 0.35f}, false, "Glow");
-    UIKit::At(glow, 0.5f, 1, 0, -20, 560, 420, 0.5f, 1);
+    UIKit::At(glow, 0.5f, 1, 0, 20, 560, 420, 0.5f, 1)->aspect = Aspect::Free;
     const std::string name = ClanRules::Def().boss.name;
     Sprite art = Art::UIIcon("clan_boss");
     if (!art) art = Art::Get("Bosses/boss_bach_ho");
     auto* beast = UIKit::Icon(row, art, 300, name, Theme::Jade);
     UIFx::Float(UIKit::At(beast, 0.5f, 1, 0, -10, 300, 300, 0.5f, 1), 8, 1.6f);
-    SocialKit::Label(row, Loc::F("{0} · Cấp {1}", name, Sect::Level(Sect::ThanThu)), 44, Theme::Gold, {}, Tx::Title,
-                     0.5f, 1, 0, -312, 940, 60, 0.5f, 1);
+    L(row, Loc::F("{0} · Cấp {1}", name, Sect::Level(Sect::ThanThu)), {}, Tx::Title, 44, Theme::Gold, {0.5f, 1},
+      {0, -312}, {940, 60});
     _bossBar = UIKit::At(UIKit::MakeBar(row, Theme::HpRed, 900, 54, true, 28), 0.5f, 1, 0, -378, 900, 54, 0.5f, 1);
-    _bossStatus = SocialKit::Label(row, "", 26, {}, {}, Tx::Outline, 0.5f, 1, 0, -442, 960, 42, 0.5f, 1);
+    _bossStatus = L(row, "", {}, Tx::Outline, 26, {}, {0.5f, 1}, {0, -442}, {960, 42});
     _bossBtn = UIKit::Button(
         row, Loc::T("Khiêu Chiến"), Btn::Red, [this] { ChallengeBoss(); }, 420, 104, 40);
     UIKit::Pin(_bossBtn.Get(), 0.5f, 0, 0, 14, 420, 104);
@@ -55,8 +55,8 @@ void ClanScreen::BeastCard() {
 void ClanScreen::BeastReward() {
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 180, "Reward");
     UIKit::Stretch(UIKit::Panel(row, Pnl::Dark, "Back", false));
-    SocialKit::Label(row, Loc::T("Khi Thần Thú bị hạ, mọi đồng môn nhận qua Thư:"), 27, {}, {}, Tx::Outline, 0.5f, 1, 0,
-                     -18, 960, 42, 0.5f, 1);
+    L(row, Loc::T("Khi Thần Thú bị hạ, mọi đồng môn nhận qua Thư:"), {}, Tx::Outline, 27, {}, {0.5f, 1}, {0, -18},
+      {960, 42});
     RectNode* chips = UIKit::New("Chips", row);
     const float end = Chips(chips, ClanRules::BossKillReward(Sect::Level(Sect::ThanThu)), 0, 0, 52, 0.5f);
     UIKit::Pin(chips, 0.5f, 0, 0, 32, end - 18, 60);
@@ -67,13 +67,10 @@ void ClanScreen::BeastRow(const LeaderEntry& e, int64_t top) {
     Card(row, e.IsMe);
     UIKit::Pin(SocialKit::RankBadge(row, e.Rank, 90), 0, 0.5f, 14, 0, 90, 90);
     UIKit::Pin(SocialKit::Avatar(row, e.P, 92), 0, 0.5f, 122, 0, 92, 92);
-    const std::string own = e.IsMe ? Loc::T(" <size=75%><color=#7CFF9B>(Bạn)</color></size>") : "";
-    SocialKit::Label(row, SocialKit::Safe(e.P->Name) + own, 32, {}, Along::Left, Tx::Thick, 0, 1, 240, -14, 532, 46, 0,
-                     1);
+    L(row, NameOf(e.P, e.IsMe), Along::Left, Tx::Thick, 32, {}, {0, 1}, {240, -14}, {532, 46});
     auto* bar = UIKit::MakeBar(row, e.IsMe ? Theme::Jade : Theme::HpRed, 500, 30, false);
     UIKit::Pin(bar, 0, 0, 240, 22, 500, 30)->Set(std::clamp(float(double(e.Score) / double(top)), 0.f, 1.f));
-    SocialKit::Label(row, Fmt::Num(double(e.Score)), 34, Theme::Gold, Along::Right, Tx::Thick, 1, 0.5f, -26, 0, 240, 48,
-                     1, 0.5f);
+    L(row, Fmt::Num(double(e.Score)), Along::Right, Tx::Thick, 34, Theme::Gold, {1, 0.5f}, {-26, 0}, {240, 48});
 }
 
 void ClanScreen::UpdateBoss() {

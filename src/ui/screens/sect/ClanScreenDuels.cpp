@@ -39,7 +39,7 @@ void ClanScreen::BuildDienVo() {
 // --- What both of them show
 
 void ClanScreen::DailyLine(RectNode* row, float x, std::function<std::string()> text) {
-    auto* line = SocialKit::Label(row, "", 24, Theme::TextDim, Along::Left, Tx::Plain, 0, 0, x, 16, 1000 - x, 38, 0, 0);
+    auto* line = L(row, "", Along::Left, Tx::Plain, 24, Theme::TextDim, {0, 0}, {x, 16}, {1000 - x, 38});
     Live([line = Ref(line), text = std::move(text)] {
         if (line) line->SetText(text());
     });
@@ -48,7 +48,7 @@ void ClanScreen::DailyLine(RectNode* row, float x, std::function<std::string()> 
 void ClanScreen::PrizeRow(const std::string& title, const std::string& text) {
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 150, "Prizes");
     Card(row);
-    SocialKit::Label(row, title, 28, Theme::Gold, Along::Left, Tx::Thick, 0, 1, 24, -8, 980, 40, 0, 1);
+    L(row, title, Along::Left, Tx::Thick, 28, Theme::Gold, {0, 1}, {24, -8}, {980, 40});
     auto* words = UIKit::Text(row, text, 23, {}, {Along::Left, Up::Top}, Tx::Plain);
     UIKit::At(UIKit::Shrink(words, 22), 0, 1, 24, -48, 980, 90, 0, 1);
 }
@@ -69,11 +69,8 @@ void ClanScreen::BuildTyVo() {
     SocialKit::SectionTitle(_hallContent.Get(), Loc::T("Khiêu Chiến Đồng Môn"));
     const auto rivals = Sect::TyVoRivals();
     for (const auto& rival : rivals) RivalRow(rival);
-    if (rivals.empty()) {
-        const std::string text = Loc::T("Tông môn chưa có đồng môn để Tỷ Võ — hãy chiêu mộ thêm đạo hữu!");
-        RectNode* row = UIKit::ListItem(_hallContent.Get(), 90, "NoRivals");
-        UIKit::Stretch(UIKit::Shrink(UIKit::Text(row, text, 27, Theme::TextDim, {}, Tx::Plain), 22), 20, 0, 20, 0);
-    }
+    if (rivals.empty())
+        NoteRow("NoRivals", 90, Loc::T("Tông môn chưa có đồng môn để Tỷ Võ — hãy chiêu mộ thêm đạo hữu!"), 27);
     SocialKit::SectionTitle(_hallContent.Get(), Loc::T("Bảng Tỷ Võ Tuần"));
     for (int shown = 0; const auto& e : board) {
         if (shown >= 10 && !e.Me) continue;
@@ -90,13 +87,13 @@ void ClanScreen::DuelRecord(const std::vector<Sect::TyVoEntry>& board) {
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 190, "Mine");
     Card(row, true);
     UIKit::Pin(SocialKit::Avatar(row, G::Online->Me(), 130), 0, 0.5f, 22, 2, 130, 130);
-    SocialKit::Label(row, Loc::F("Điểm Tỷ Võ <color=#FFD466>{0}</color>", Fmt::Num(clan.tyvoPoints)), 40, {},
-                     Along::Left, Tx::Title, 0, 1, 176, -14, 820, 54, 0, 1);
+    L(row, Loc::F("Điểm Tỷ Võ <color=#FFD466>{0}</color>", Fmt::Num(clan.tyvoPoints)), Along::Left, Tx::Title, 40, {},
+      {0, 1}, {176, -14}, {820, 54});
     const auto me = std::ranges::find_if(board, &Sect::TyVoEntry::Me);
-    SocialKit::Label(row,
-                     Loc::F("Hạng <color=#FFD466>{0}</color>/{1} trong tông  ·  {2} trận thắng tuần này",
-                            me == board.end() ? 0 : me->Rank, int(board.size()), clan.tyvoWins),
-                     26, {}, Along::Left, Tx::Outline, 0, 1, 176, -78, 820, 40, 0, 1);
+    L(row,
+      Loc::F("Hạng <color=#FFD466>{0}</color>/{1} trong tông  ·  {2} trận thắng tuần này",
+             me == board.end() ? 0 : me->Rank, int(board.size()), clan.tyvoWins),
+      Along::Left, Tx::Outline, 26, {}, {0, 1}, {176, -78}, {820, 40});
     DailyLine(row, 176, [] {
         return Loc::F("Lượt hôm nay {0}/{1}  ·  tổng kết sau {2}", Sect::TyVoLeft(), Sect::Def()->tyvo.daily,
                       TimeUtil::Hms(double(TimeUtil::SecondsToNextWeek())));
@@ -107,14 +104,13 @@ void ClanScreen::RivalRow(const Sect::TyVoEntry& rival) {
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 170, "Rival");
     Card(row);
     UIKit::Pin(SocialKit::Avatar(row, rival.P, 120), 0, 0.5f, 20, 0, 120, 120);
-    SocialKit::Label(row, SocialKit::Safe(rival.P->Name), 34, {}, Along::Left, Tx::Thick, 0, 1, 176, -14, 544, 46, 0,
-                     1);
+    L(row, SocialKit::Safe(rival.P->Name), Along::Left, Tx::Thick, 34, {}, {0, 1}, {176, -14}, {544, 46});
     const std::string points = "<color=#FFD466>" + Fmt::Num(rival.Points) + "</color>";
-    SocialKit::Label(row, Loc::F("Hạng {0}  ·  {1} điểm", rival.Rank, points), 26, {}, Along::Left, Tx::Outline, 0, 1,
-                     176, -62, 544, 40, 0, 1);
+    L(row, Loc::F("Hạng {0}  ·  {1} điểm", rival.Rank, points), Along::Left, Tx::Outline, 26, {}, {0, 1}, {176, -62},
+      {544, 40});
     UIKit::Pin(SocialKit::PowerTag(row, rival.P->Power, 42, 240), 0, 0, 176, 18, 240, 42);
-    SocialKit::Label(row, Loc::F("Thắng +{0}", Sect::TyVoGain(rival, true)), 26, Color::Rgb(0x7CFF9B), Along::Right,
-                     Tx::Outline, 1, 1, -24, -14, 260, 40, 1, 1);
+    L(row, Loc::F("Thắng +{0}", Sect::TyVoGain(rival, true)), Along::Right, Tx::Outline, 26, Color::Rgb(0x7CFF9B),
+      {1, 1}, {-24, -14}, {260, 40});
     const auto line = [this](const FinishOut* f) {
         _dirty = true;
         const int delta = f ? f->delta : 0;
@@ -135,11 +131,8 @@ void ClanScreen::DuelBoardRow(const Sect::TyVoEntry& e) {
     Card(row, e.Me);
     UIKit::Pin(SocialKit::RankBadge(row, e.Rank, 80), 0, 0.5f, 16, 0, 80, 80);
     UIKit::Pin(SocialKit::Avatar(row, e.P, 84), 0, 0.5f, 118, 0, 84, 84);
-    const std::string own = e.Me ? Loc::T(" <size=75%><color=#7CFF9B>(Bạn)</color></size>") : "";
-    SocialKit::Label(row, SocialKit::Safe(e.P->Name) + own, 30, {}, Along::Left, Tx::Thick, 0, 0.5f, 228, 0, 548, 46, 0,
-                     0.5f);
-    SocialKit::Label(row, Fmt::Num(e.Points), 34, Theme::Gold, Along::Right, Tx::Thick, 1, 0.5f, -26, 0, 200, 46, 1,
-                     0.5f);
+    L(row, NameOf(e.P, e.Me), Along::Left, Tx::Thick, 30, {}, {0, 0.5f}, {228, 0}, {548, 46});
+    L(row, Fmt::Num(e.Points), Along::Right, Tx::Thick, 34, Theme::Gold, {1, 0.5f}, {-26, 0}, {200, 46});
 }
 
 }  // namespace Veltrane::UI

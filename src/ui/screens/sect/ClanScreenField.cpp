@@ -29,9 +29,7 @@ void ClanScreen::BuildLinhDien() {
     if (plots < Sect::Def()->garden.plotsMax) {
         int level = Sect::Level(Sect::LinhDien);
         while (level < Sect::MaxLevel() && PlotsAt(level) <= plots) level++;
-        SocialKit::Label(UIKit::ListItem(_hallContent.Get(), 44, "MorePlots"),
-                         Loc::F("Linh Điền cấp {0} mở thêm ô ruộng.", level), 25, Theme::TextDim, {}, Tx::Plain, 0.5f,
-                         0.5f, 0, 0, 980, 44, 0.5f, 0.5f);
+        NoteRow("MorePlots", 44, Loc::F("Linh Điền cấp {0} mở thêm ô ruộng.", level), 25);
     }
     FieldHelps();
 }
@@ -44,7 +42,7 @@ void ClanScreen::FieldWaters() {
     const std::string text = Loc::F(
         "Linh Tuyền còn <color=#7CFFE0>{0}/{1}</color> (mỗi lần −{2} phút)  ·  lớn nhanh <color=#7CFF9B>+{3}</color>",
         Sect::WatersLeft(), garden.water, garden.waterMinutes, Fmt::Pct(Sect::GrowSpeed() - 1));
-    SocialKit::Label(row, text, 27, {}, Along::Left, Tx::Outline, 0, 0.5f, 96, 0, 900, 50, 0, 0.5f);
+    L(row, text, Along::Left, Tx::Outline, 27, {}, {0, 0.5f}, {96, 0}, {900, 50});
 }
 
 // --- The fields of fellow members
@@ -52,33 +50,29 @@ void ClanScreen::FieldWaters() {
 void ClanScreen::FieldHelps() {
     const ClanGardenDef& garden = Sect::Def()->garden;
     SocialKit::SectionTitle(_hallContent.Get(), Loc::T("Tưới Giúp Đồng Môn"));
-    const auto line = [this](const std::string& text, float h) {
-        SocialKit::Label(UIKit::ListItem(_hallContent.Get(), h, "Helps"), text, 26, Theme::TextDim, {}, Tx::Plain, 0.5f,
-                         0.5f, 0, 0, 980, 44, 0.5f, 0.5f);
-    };
-    line(Loc::F("Còn <color=#F4C95D>{0}/{1}</color> lượt · mỗi lượt +{2} Cống Hiến", Sect::HelpsLeft(), garden.help,
-                garden.helpContrib),
-         50);
+    NoteRow("Helps", 50,
+            Loc::F("Còn <color=#F4C95D>{0}/{1}</color> lượt · mỗi lượt +{2} Cống Hiến", Sect::HelpsLeft(), garden.help,
+                   garden.helpContrib),
+            26);
     const auto targets = Sect::HelpTargets();
     for (const auto& target : targets) HelpRow(target);
-    if (targets.empty()) line(Loc::T("Ruộng của đồng môn đều đã được tưới."), 70);
+    if (targets.empty()) NoteRow("NoHelps", 70, Loc::T("Ruộng của đồng môn đều đã được tưới."), 26);
 }
 
 void ClanScreen::HelpRow(const Sect::HelpTarget& target) {
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 132, "Help" + std::to_string(target.Index));
     Card(row);
     UIKit::Pin(SocialKit::Avatar(row, target.P, 96), 0, 0.5f, 20, 0, 96, 96);
-    SocialKit::Label(row, SocialKit::Safe(target.P->Name), 32, {}, Along::Left, Tx::Thick, 0, 1, 148, -18, 630, 44, 0,
-                     1);
-    SocialKit::Label(row, Loc::F("Ruộng {0} đang khát Linh Tuyền", "<color=#9FE8C8>" + target.Seed + "</color>"), 26,
-                     Theme::TextDim, Along::Left, Tx::Plain, 0, 0, 148, 20, 630, 40, 0, 0);
+    L(row, SocialKit::Safe(target.P->Name), Along::Left, Tx::Thick, 32, {}, {0, 1}, {148, -18}, {630, 44});
+    L(row, Loc::F("Ruộng {0} đang khát Linh Tuyền", "<color=#9FE8C8>" + target.Seed + "</color>"), Along::Left,
+      Tx::Plain, 26, Theme::TextDim, {0, 0}, {148, 20}, {630, 40});
     const auto help = [this, index = target.Index, name = target.P->Name] {
-        Backend::Send("sect_help", TxArgs::A("i", index), IfOk([this, name] {
-                          if (G::Audio) G::Audio->Sfx("sfx_heal");
-                          Events::ShowToast(Loc::F("Đã tưới giúp {0} · +{1} Cống Hiến", SocialKit::Safe(name),
-                                                   Sect::Def()->garden.helpContrib));
-                          HallChanged();
-                      }));
+        Send("sect_help", TxArgs::A("i", index), [this, name] {
+            if (G::Audio) G::Audio->Sfx("sfx_heal");
+            Events::ShowToast(
+                Loc::F("Đã tưới giúp {0} · +{1} Cống Hiến", SocialKit::Safe(name), Sect::Def()->garden.helpContrib));
+            HallChanged();
+        });
     };
     auto* button = UIKit::Button(row, target.Done ? Loc::T("Đã Tưới") : Loc::T("Tưới Giúp"),
                                  target.Done ? Btn::Gray : Btn::Blue, help, 210, 84, 28);

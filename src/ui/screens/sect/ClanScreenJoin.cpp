@@ -129,7 +129,7 @@ void ClanScreen::ClanRow(const ClanInfo& c, int index) {
     Card(row);
     auto* glow = UIKit::Image(row, ProcSprites::Glow(128, 1.5f), {1, 0.85f, 0.45f, 0.28f}, false, "Glow");
     UIKit::At(glow, 0, 0.5f, 116, 22, 230, 230);
-    const Sprite emblem = Art::Get("Icons/Clan/clan_emblem_" + std::to_string(c.Emblem));
+    const Sprite emblem = EmblemArt(c.Emblem);
     UIKit::At(UIKit::Icon(row, emblem, 170, c.Name, Theme::Purple), 0, 0.5f, 116, 24, 170, 170);
     RectNode* grade = SocialKit::Pill(row, ClanRules::GradeName(c.Level), Color::Rgb(0x5A48A0), {}, 40, 24);
     UIKit::At(grade, 0, 0, 116, 40, grade->Width(), 40);
@@ -156,7 +156,7 @@ void ClanScreen::ClanRow(const ClanInfo& c, int index) {
 void ClanScreen::ClanWords(RectNode* row, const ClanInfo& c) {
     float y = -14;
     const auto line = [&](const std::string& text, float size, const Color& color, Tx style, float h) {
-        auto* words = SocialKit::Label(row, text, size, color, Along::Left, style, 0, 1, 226, y, 530, h, 0, 1);
+        auto* words = L(row, text, Along::Left, style, size, color, {0, 1}, {226, y}, {530, h});
         y -= h;
         return words;
     };
@@ -177,11 +177,10 @@ void ClanScreen::ClanWords(RectNode* row, const ClanInfo& c) {
 
 void ClanScreen::Join(const ClanInfo& c) {
     if (!G::Progress->CheckUnlocked(Feature::Clan) || !Sect::MayJoin(true)) return;
-    Backend::Send("clan_join", TxArgs::A("id", c.Id), [this, name = c.Name](const TxReply& reply) {
-        if (!reply.Ok) return;
+    Send("clan_join", TxArgs::A("id", c.Id), [this, name = c.Name] {
         Events::ShowToast(Loc::F("Bái nhập {0} thành công!", name));
         if (G::Audio) G::Audio->Sfx("sfx_gong");
-        if (Built) Refresh(true);
+        Refresh(true);
     });
 }
 

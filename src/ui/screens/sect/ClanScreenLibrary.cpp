@@ -15,17 +15,10 @@
 
 namespace Veltrane::UI {
 
-static const Color Closed{0.7f, 0.7f, 0.75f, 0.85f};
-
 void ClanScreen::BuildTangKinh() {
     if (!Sect::C()) return;
-    RectNode* info = UIKit::ListItem(_hallContent.Get(), 96, "Info");
-    auto* panel = UIKit::Stretch(UIKit::Panel(info, Pnl::Dark, "Panel", false));
-    auto* text = UIKit::Text(panel,
-                             Loc::T("Tâm Pháp cộng thẳng vào chỉ số. Giới hạn cấp = 2 × cấp Tàng Kinh Các.\n"
-                                    "<color=#7CFF9B>Tâm Pháp đã lĩnh ngộ được giữ khi đổi tông môn.</color>"),
-                             24, Theme::TextDim, {}, Tx::Plain);
-    UIKit::Stretch(UIKit::Shrink(text, 20), 20, 6, 20, 8);
+    InfoRow(96, Loc::T("Tâm Pháp cộng thẳng vào chỉ số. Giới hạn cấp = 2 × cấp Tàng Kinh Các.\n"
+                       "<color=#7CFF9B>Tâm Pháp đã lĩnh ngộ được giữ khi đổi tông môn.</color>"));
     for (const ClanFloorDef& floor : Sect::Floors()) FloorRow(floor);
 }
 
@@ -34,12 +27,11 @@ void ClanScreen::FloorRow(const ClanFloorDef& floor) {
     const bool open = Sect::FloorOpen(floor.floor, why);
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 86, "Floor" + std::to_string(floor.floor));
     FloorPlaque(row, open ? "purple" : "");
-    SocialKit::Label(row, floor.name.str(), 36, open ? Theme::Gold : Color::Rgb(0x8A90A8), Along::Left, Tx::Title, 0,
-                     0.5f, 34, 0, 570, 54, 0, 0.5f);
+    L(row, floor.name.str(), Along::Left, Tx::Title, 36, open ? Theme::Gold : Color::Rgb(0x8A90A8), {0, 0.5f}, {34, 0},
+      {570, 54});
     if (!open) {
         UIKit::At(UIKit::Icon(row, Art::UIIcon("ic_lock"), 44, "K"), 1, 0.5f, -392, 0, 44, 44);
-        SocialKit::Label(row, why, 24, Color::Rgb(0xFF9A9A), Along::Right, Tx::Outline, 1, 0.5f, -26, 0, 336, 44, 1,
-                         0.5f);
+        L(row, why, Along::Right, Tx::Outline, 24, Color::Rgb(0xFF9A9A), {1, 0.5f}, {-26, 0}, {336, 44});
     }
     for (const ClanTechDef& tech : Sect::Def()->tech) {
         if (tech.floor == floor.floor) TechRow(*Sect::C(), tech, open);
@@ -63,7 +55,7 @@ void ClanScreen::TechRow(const ClanState& c, const ClanTechDef& t, bool open) {
         icon->color = {0.45f, 0.45f, 0.5f, 1};
     }
     const auto line = [row](const std::string& text, float size, const Color& color, Tx style, float y, float h) {
-        SocialKit::Label(row, text, size, color, Along::Left, style, 0, 1, 186, y, 530, h, 0, 1);
+        L(row, text, Along::Left, style, size, color, {0, 1}, {186, y}, {530, h});
     };
     line(t.name.str(), 36, open ? Theme::Gold : Color::Rgb(0x9AA0B8), Tx::Thick, -16, 48);
     const std::string limit =
@@ -79,17 +71,21 @@ void ClanScreen::TechRow(const ClanState& c, const ClanTechDef& t, bool open) {
         UIKit::Pin(full, 1, 0.5f, -34, 0, full->Width(), 56);
         return;
     }
+    TechButton(row, c, t, open);
+}
+
+void ClanScreen::TechButton(RectNode* row, const ClanState& c, const ClanTechDef& t, bool open) {
+    const int level = ClanRules::TechLevel(&c, t.id), cap = Sect::TechCap(t);
     const int cost = ClanRules::TechCost(t, level);
     const Color colour = G::Wallet->Has("contrib", cost) ? Color() : Color::Rgb(0xFF6B6B);
     UIKit::Pin(UIKit::CurrencyChip(row, "contrib", Fmt::Num(cost), 46, colour), 1, 1, -64, -26, 170, 46);
     auto learn = [this, t] {
-        Backend::Send(
-            "clan_tech", TxArgs::A("id", t.id), IfOk([this, t] {
-                if (!Sect::C()) return;
-                Events::ShowToast(Loc::F("{0} lên cấp {1}!", t.name.str(), ClanRules::TechLevel(Sect::C(), t.id)));
-                if (G::Audio) G::Audio->Sfx("sfx_upgrade");
-                HallChanged();
-            }));
+        Send("clan_tech", TxArgs::A("id", t.id), [this, t] {
+            if (!Sect::C()) return;
+            Events::ShowToast(Loc::F("{0} lên cấp {1}!", t.name.str(), ClanRules::TechLevel(Sect::C(), t.id)));
+            if (G::Audio) G::Audio->Sfx("sfx_upgrade");
+            HallChanged();
+        });
     };
     const std::string label = !open ? Loc::T("Chưa Mở") : level < cap ? Loc::T("Lĩnh Ngộ") : Loc::T("Đợi Các Lên Cấp");
     auto* button = UIKit::Pin(UIKit::Button(row, label, Btn::Primary, learn, 250, 92, 30), 1, 0, -24, 24, 250, 92);

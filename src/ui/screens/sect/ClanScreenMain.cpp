@@ -2,17 +2,15 @@
 #include "core/Fmt.h"
 #include "core/G.h"
 #include "core/Loc.h"
-#include "net/ReplyRecords.h"
 #include "online/ClanRoles.h"
 #include "online/LocalOnlineService.h"
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"
-#include "ui/RewardPopup.h"
 #include "ui/SocialKit.h"
 #include "ui/UIFx.h"
-#include "ui/UIManager.h"
 #include "ui/screens/sect/ClanScreen.h"
+#include "ui/screens/sect/RankPopup.h"
 
 namespace Veltrane::UI {
 
@@ -36,7 +34,7 @@ static std::string WageLine() {
     const int role = Sect::C()->role;
     if (!role) return Loc::F("Thân phận: <color={0}>{1}</color>", standing.color, standing.name.str());
     return Loc::F("Chức vị: <color=#FFD466>{0}</color>  ·  bổng lộc bậc <color={1}>{2}</color>", ClanRoles::Name(role),
-                  standing.color, ClanScreen::ShortRank(standing));
+                  standing.color, ClanScreen::RankPopup::Short(Sect::Standing()));
 }
 
 void ClanScreen::BuildStipend() {
@@ -46,26 +44,16 @@ void ClanScreen::BuildStipend() {
     auto* token = UIKit::Icon(row, TokenArt(Sect::TitleToken()), 170);
     UIKit::At(token, 0, 0.5f, 105, 12, 170, 170);
     if (!taken) UIFx::Float(token, 5, 1.4f);
-    SocialKit::Label(row, Loc::T("Bổng Lộc Hôm Nay"), 40, Theme::Gold, Along::Left, Tx::Title, 0, 1, 200, -20, 560, 54,
-                     0, 1);
-    SocialKit::Label(row, WageLine(), 26, {}, Along::Left, Tx::Outline, 0, 1, 200, -80, 560, 40, 0, 1);
-    Chips(row, Sect::StipendReward(), 200, 96, 44, 0);
+    L(row, Loc::T("Bổng Lộc Hôm Nay"), Along::Left, Tx::Title, 40, Theme::Gold, {0, 1}, {200, -20}, {560, 54});
+    L(row, WageLine(), Along::Left, Tx::Outline, 26, {}, {0, 1}, {200, -80}, {560, 40});
+    Chips(row, Sect::StipendReward(), 200, 76, 44, 0);
 
-    auto take = [this] {
-        Backend::Send("sect_stipend", {}, [this](const TxReply& reply) {
-            const auto given = reply.Ok ? reply.Result<RewardOut>() : std::nullopt;
-            if (!given || !Built) return;
-            if (G::Audio) G::Audio->Sfx("sfx_reward");
-            G::UI->Open<RewardPopup>(Loc::T("Bổng Lộc"), given->ToReward());
-            HallChanged();
-        });
-    };
+    auto take = [this] { Claim("sect_stipend", Loc::T("Bổng Lộc"), "sfx_reward"); };
     auto* button = UIKit::Button(row, taken ? Loc::T("Đã Nhận") : Loc::T("Nhận"), taken ? Btn::Gray : Btn::Green, take,
                                  220, 104, 36);
     UIKit::Pin(button, 1, 0.5f, -22, 12, 220, 104);
     UIKit::SetEnabled(button, !taken);
-    SocialKit::Label(row, Sect::NextRankNeed(), 22, Theme::TextDim, Along::Left, Tx::Plain, 0, 0, 200, 20, 820, 40, 0,
-                     0);
+    L(row, Sect::NextRankNeed(), Along::Left, Tx::Plain, 22, Theme::TextDim, {0, 0}, {200, 14}, {820, 38});
 }
 
 void ClanScreen::BuildNotice(const ClanInfo& info) {
@@ -87,12 +75,11 @@ void ClanScreen::BuildWorks() {
     SocialKit::SectionTitle(_hallContent.Get(), Loc::T("Kiến Thiết Sơn Môn"));
     RectNode* funds = UIKit::ListItem(_hallContent.Get(), 96, "Funds");
     Card(funds);
-    const Sprite cauldron = Art::Get("UI/cauldron");
-    UIKit::Pin(UIKit::Icon(funds, cauldron ? cauldron : Art::Currency("gold"), 76), 0, 0.5f, 22, 0, 76, 76);
+    UIKit::Pin(UIKit::Icon(funds, FundsArt(), 76), 0, 0.5f, 22, 0, 76, 76);
     const std::string text =
         Loc::F("Tông Khố <color=#FFD466>{0}</color>   ·   đồng môn dâng khoảng <color=#7CFF9B>{1}</color>/ngày",
                Fmt::Num(Sect::C()->funds), Fmt::Num(Sect::MembersFundsPerDay()));
-    SocialKit::Label(funds, text, 28, {}, Along::Left, Tx::Outline, 0, 0.5f, 116, 0, 880, 50, 0, 0.5f);
+    L(funds, text, Along::Left, Tx::Outline, 28, {}, {0, 0.5f}, {116, 0}, {880, 50});
 
     const std::string who =
         Sect::Governs()
@@ -100,8 +87,7 @@ void ClanScreen::BuildWorks() {
                   "Chưởng Môn, Phó Chưởng Môn và Trưởng Lão dùng Tông Khố nâng công trình (tối đa bằng cấp Chính "
                   "Điện).")
             : Loc::T("Chưởng Môn cho xây dần bằng Tông Khố. Lên Trưởng Lão để tự quyết Kiến Thiết.");
-    auto* note = UIKit::Text(UIKit::ListItem(_hallContent.Get(), 64, "Note"), who, 23, Theme::TextDim, {}, Tx::Plain);
-    UIKit::Stretch(UIKit::Shrink(note, 22), 20, 0, 20, 0);
+    NoteRow("Note", 64, who, 23);
     for (const ClanBuildingDef& building : Sect::Def()->buildings) BuildingRow(building);
 }
 
@@ -111,10 +97,10 @@ void ClanScreen::BuildingRow(const ClanBuildingDef& b) {
     Card(row);
     const Sprite art = Art::Get("Halls/hall_" + b.id);
     auto* picture = UIKit::Image(row, art, art ? Color() : Color::Rgb(0x2A3563), false, "Art");
-    UIKit::Pin(picture, 0, 0.5f, 20, 0, 144, 96);
-    SocialKit::Label(row, b.name.str(), 34, Theme::Gold, Along::Left, Tx::Thick, 0, 1, 186, -18, 300, 46, 0, 1);
-    SocialKit::Label(row, Loc::F("Cấp <color=#FFFFFF>{0}</color>/{1}", level, Sect::MaxLevel()), 26, Theme::TextDim,
-                     Along::Left, Tx::Plain, 0, 0, 186, 20, 300, 38, 0, 0);
+    UIKit::Pin(picture, 0, 0.5f, 20, 0, 150, 100);
+    L(row, b.name.str(), Along::Left, Tx::Thick, 34, Theme::Gold, {0, 1}, {186, -18}, {300, 46});
+    L(row, Loc::F("Cấp <color=#FFFFFF>{0}</color>/{1}", level, Sect::MaxLevel()), Along::Left, Tx::Plain, 26,
+      Theme::TextDim, {0, 0}, {186, 20}, {300, 38});
     auto* enter = UIKit::Button(
         row, Loc::T("Vào"), Btn::Blue, [this, id = b.id] { OpenHall(id); }, 130, 80, 28);
     UIKit::Pin(enter, 1, 0.5f, -18, 2, 130, 80);
@@ -125,10 +111,10 @@ void ClanScreen::BuildingRow(const ClanBuildingDef& b) {
     UIKit::Pin(price, 1, 0.5f, Sect::Governs() ? -332 : -172, 2, price->Width(), 42);
     if (!Sect::Governs()) return;
     auto raise = [this, id = b.id] {
-        Backend::Send("sect_upgrade", TxArgs::A("id", id), IfOk([this] {
-                          if (G::Audio) G::Audio->Sfx("sfx_upgrade");
-                          HallChanged();
-                      }));
+        Send("sect_upgrade", TxArgs::A("id", id), [this] {
+            if (G::Audio) G::Audio->Sfx("sfx_upgrade");
+            HallChanged();
+        });
     };
     auto* up = UIKit::Pin(UIKit::Button(row, Loc::T("Nâng"), Btn::Gold, raise, 150, 80, 28), 1, 0.5f, -158, 2, 150, 80);
     UIKit::SetEnabled(up, Sect::UpgradeBlock(b.id).empty());

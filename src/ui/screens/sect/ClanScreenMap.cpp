@@ -55,7 +55,7 @@ void ClanScreen::BuildBanner() {
     _banner = &UIKit::Strip(UIKit::TintPanel(_inClan.Get(), "red", "SectBanner"), true, 8, BannerH, 14, 14)->rect;
     const Sprite glow = ProcSprites::Glow(128, 1.5f);
     UIKit::At(UIKit::Image(_banner.Get(), glow, {1, 0.85f, 0.45f, 0.35f}, false, "Glow"), 0, 0.5f, 116, 8, 300, 300);
-    _emblem = UIKit::Icon(_banner.Get(), Art::Get("Icons/Clan/clan_emblem_0"), 176, "T", Theme::Purple);
+    _emblem = UIKit::Icon(_banner.Get(), EmblemArt(0), 176, "T", Theme::Purple);
     UIFx::Breathe(UIKit::At(_emblem.Get(), 0, 0.5f, 116, 8, 176, 176), 0.02f, 1.4f);
 
     auto* name = UIKit::Text(_banner.Get(), "", 50, Theme::Gold, Along::Left, Tx::Title, "Name");
@@ -67,8 +67,7 @@ void ClanScreen::BuildBanner() {
     BuildBannerTitle();
 
     auto* chip = UIKit::Pin(UIKit::Panel(_banner.Get(), Pnl::Glass, "Funds", false), 1, 0, -24, 26, 280, 54);
-    const Sprite cauldron = Art::Get("UI/cauldron");
-    auto* icon = UIKit::Icon(chip, cauldron ? cauldron : Art::Currency("gold"), 58);
+    auto* icon = UIKit::Icon(chip, FundsArt(), 58);
     UIKit::Pin(icon, 0, 0.5f, -4, 2, 58, 58);
     auto* funds = UIKit::Text(chip, "", 28, Color::Rgb(0xFFE3A3), {}, Tx::Outline, "Funds");
     _funds = UIKit::Stretch(UIKit::OneLine(funds, 20), 58, 0, 14, 0);

@@ -45,8 +45,7 @@ void ClanScreen::RefreshMap(const ClanInfo& info) {
 }
 
 void ClanScreen::RefreshBanner(const ClanInfo& info) {
-    if (const Sprite emblem = Art::Get("Icons/Clan/clan_emblem_" + std::to_string(info.Emblem)))
-        _emblem->sprite = emblem;
+    if (const Sprite emblem = EmblemArt(info.Emblem)) _emblem->sprite = emblem;
     _bName->SetText(SocialKit::Safe(info.Name));
     _bLine->SetText(Loc::F(
         "<color=#FFD466>{0}</color>  ·  Đệ tử <color=#F4C95D>{1}/{2}</color>  ·  LC "

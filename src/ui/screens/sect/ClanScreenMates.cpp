@@ -29,17 +29,10 @@ void ClanScreen::BuildMates(const ClanInfo& info) {
     const std::string text =
         Loc::F("Đệ tử <color=#F4C95D>{0}/{1}</color>   ·   Đã bái Tổ hôm nay <color=#7CFF9B>{2}</color>",
                Fmt::Full(info.Members), Fmt::Full(info.MaxMembers), int(signedToday));
-    const auto line = [this](const std::string& words, float h, float size, const Color& color, std::string name) {
-        SocialKit::Label(UIKit::ListItem(_hallContent.Get(), h, std::move(name)), words, size, color, {}, Tx::Plain,
-                         0.5f, 0.5f, 0, 0, 1000, h, 0.5f, 0.5f);
-    };
-    line(text, 50, 26, Theme::TextDim, "Info");
+    NoteRow("Info", 50, text, 26);
     int index = 0;
     for (const ClanMember& member : members) MemberRow(member, index++);
-    if (info.Outer > 0)
-        line(
-            Loc::F("…cùng <color=#F4C95D>{0}</color> đệ tử ngoại môn đang tu luyện tại sơn môn", Fmt::Full(info.Outer)),
-            70, 25, Color::Rgb(0xC3CBEA), "Outer");
+    if (info.Outer > 0) NoteRow("Outer", 70, OuterLine(info), 25, Color::Rgb(0xC3CBEA));
 }
 
 static std::string StatusOf(const PlayerSnapshot& p, bool own) {
@@ -54,17 +47,13 @@ void ClanScreen::MemberRow(const ClanMember& m, int index) {
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 178, "Member");
     Engine::Image* card = Card(row, own);
     UIKit::Pin(SocialKit::Avatar(row, m.P, 126, true), 0, 0.5f, 24, -8, 126, 126);
-    const std::string name =
-        SocialKit::Safe(m.P->Name) + (own ? Loc::T(" <size=75%><color=#7CFF9B>(Bạn)</color></size>") : "");
-    SocialKit::Label(row, name, 36, {}, Along::Left, Tx::Thick, 0, 1, 172, -14, 560, 48, 0, 1);
+    L(row, NameOf(m.P, own), Along::Left, Tx::Thick, 36, {}, {0, 1}, {172, -14}, {560, 48});
     MemberSeat(row, m);
     UIKit::At(SocialKit::PowerTag(row, m.P->Power, 44, 250), 0, 0, 172, 20, 250, 44, 0, 0);
-    SocialKit::Label(row, StatusOf(*m.P, own), 22, Theme::TextDim, Along::Left, Tx::Plain, 0, 0, 436, 22, 300, 40, 0,
-                     0);
+    L(row, StatusOf(*m.P, own), Along::Left, Tx::Plain, 22, Theme::TextDim, {0, 0}, {436, 22}, {300, 40});
 
-    SocialKit::Label(row, Loc::T("Cống hiến"), 24, Theme::TextDim, Along::Right, Tx::Plain, 1, 1, -24, -14, 240, 34, 1,
-                     1);
-    SocialKit::Label(row, Fmt::Num(m.Contrib), 36, Theme::Gold, Along::Right, Tx::Thick, 1, 1, -24, -48, 240, 46, 1, 1);
+    L(row, Loc::T("Cống hiến"), Along::Right, Tx::Plain, 24, Theme::TextDim, {1, 1}, {-24, -14}, {240, 34});
+    L(row, Fmt::Num(m.Contrib), Along::Right, Tx::Thick, 36, Theme::Gold, {1, 1}, {-24, -48}, {240, 46});
     RectNode* rite = SocialKit::Pill(row, m.SignedToday ? Loc::T("Đã bái Tổ") : Loc::T("Chưa bái Tổ"),
                                      m.SignedToday ? Theme::JadeDark : Theme::GrayDark, {}, 40, 23);
     UIKit::Pin(rite, 1, 0, -24, 20, rite->Width(), 40);

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "core/Fmt.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -12,9 +13,9 @@
 
 namespace Veltrane::UI {
 
-Label* ClanScreen::Lbl(RectOf parent, std::string_view s, float size, const Color& color, Align align, Tx style,
-                       float ax, float ay, float x, float y, float w, float h, float px, float py) {
-    Label* label = SocialKit::Label(parent, s, size, color, align, style, ax, ay, x, y, w, h, px, py);
+Label* ClanScreen::Lbl(RectOf parent, std::string_view text, Align align, Tx style, float size, const Color& color,
+                       Vec2 anchor, Vec2 position, Vec2 box, std::optional<Vec2> pivot) {
+    Label* label = L(parent, text, align, style, size, color, anchor, position, box, pivot);
     label->least = std::min(size, std::max(22.f, 0.8f * size));
     return label;
 }
@@ -33,6 +34,10 @@ bool ClanScreen::Active(const PlayerPtr& p) {
 std::string ClanScreen::Presence(const PlayerPtr& p) {
     if (p->Online || p->Id == G::S().playerId) return Loc::T("<color=#4CE08A>Đang tu luyện</color>");
     return Loc::F("Hoạt động {0}", SocialKit::TimeAgo(p->LastOnline));
+}
+
+std::string ClanScreen::OuterLine(const ClanInfo& info) {
+    return Loc::F("…cùng <color=#F4C95D>{0}</color> đệ tử ngoại môn đang tu luyện tại sơn môn", Fmt::Full(info.Outer));
 }
 
 // --- Where they stand
@@ -62,7 +67,7 @@ void ClanScreen::StandingLine(RectOf row, const ClanMember& m, float x, float y,
     if (!m.Role) {
         Color color;
         const std::string name = StandingName(m, color);
-        Lbl(row, name, 25, color, Along::Left, Tx::Outline, 0, 1, x, y - 2, 320, h, 0, 1);
+        Lbl(row, name, Along::Left, Tx::Outline, 25, color, {0, 1}, {x, y - 2}, {320, h});
         return;
     }
     const Color ink = m.Role == ClanRoles::Leader ? Theme::Ink : Color();

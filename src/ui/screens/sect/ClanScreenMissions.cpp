@@ -7,10 +7,8 @@
 #include "core/Loc.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"
-#include "ui/RewardPopup.h"
 #include "ui/SocialKit.h"
 #include "ui/UIFx.h"
-#include "ui/UIManager.h"
 #include "ui/screens/sect/ClanScreen.h"
 
 namespace Veltrane::UI {
@@ -31,22 +29,13 @@ void ClanScreen::WeekChestRow(const ClanState& c) {
     auto* chest = UIKit::Icon(row, Art::Get("Icons/Items/chest_clan"), 120, "R", Theme::Gold);
     UIKit::At(chest, 0, 0.5f, 84, 0, 120, 120);
     if (opens) UIFx::Pulse(chest, 0.08f, 3);
-    SocialKit::Label(row, Loc::T("Rương Nhiệm Vụ Tuần"), 34, Theme::Gold, Along::Left, Tx::Title, 0, 1, 162, -8, 590,
-                     46, 0, 1);
+    L(row, Loc::T("Rương Nhiệm Vụ Tuần"), Along::Left, Tx::Title, 34, Theme::Gold, {0, 1}, {162, -8}, {590, 46});
     auto* bar = UIKit::Pin(UIKit::MakeBar(row, Theme::Gold, 440, 34, true, 24), 0, 1, 162, -66, 440, 34);
     bar->Set(std::clamp(float(done) / float(std::max(1, needed)), 0.f, 1.f),
              std::to_string(std::min(done, needed)) + "/" + std::to_string(needed));
     Chips(row, Sect::WeekChestReward(), 162, 34, 38, 0);
 
-    const auto open = [this] {
-        Backend::Send("sect_week_chest", {}, [this](const TxReply& reply) {
-            const auto given = reply.Ok ? reply.Result<RewardOut>() : std::nullopt;
-            if (!given || !Built) return;
-            if (G::Audio) G::Audio->Sfx("sfx_gacha_open");
-            G::UI->Open<RewardPopup>(Loc::T("Rương Nhiệm Vụ Tuần"), given->ToReward());
-            HallChanged();
-        });
-    };
+    const auto open = [this] { Claim("sect_week_chest", Loc::T("Rương Nhiệm Vụ Tuần"), "sfx_gacha_open"); };
     auto* button = UIKit::Button(row, c.weekChestClaimed ? Loc::T("Đã Nhận") : Loc::T("Mở Rương"),
                                  opens ? Btn::Gold : Btn::Gray, open, 220, 96, 30);
     UIKit::Pin(button, 1, 0.5f, -22, 0, 220, 96);
@@ -59,10 +48,10 @@ void ClanScreen::MissionsHead(const ClanState& c) {
     const std::string text =
         Loc::F("Hôm nay <color=#F4C95D>{0}/{1}</color>  ·  làm mới lúc 00:00", int(claimed), int(c.missions.size()));
     const auto refresh = [this] {
-        Backend::Send("sect_missions_refresh", {}, IfOk([this] {
-                          if (G::Audio) G::Audio->Sfx("sfx_swipe");
-                          HallChanged();
-                      }));
+        Send("sect_missions_refresh", {}, [this] {
+            if (G::Audio) G::Audio->Sfx("sfx_swipe");
+            HallChanged();
+        });
     };
     const int cost = Sect::RefreshCost();
     auto* button = UIKit::Button(row, cost < 1 ? Loc::T("Làm Mới") : "", Btn::Blue, refresh, 320, 84, 26);
@@ -79,7 +68,7 @@ void ClanScreen::MissionsHead(const ClanState& c) {
         RectNode* price = UIKit::CurrencyChip(button, "gem", Fmt::Num(cost), 40);
         UIKit::At(price, 0.5f, 0.5f, 10, 3, 140, 40, 0, 0.5f);
     }
-    SocialKit::Label(row, text, 28, {}, Along::Left, Tx::Outline, 0, 0.5f, 14, 0, room - 14, 50, 0, 0.5f);
+    L(row, text, Along::Left, Tx::Outline, 28, {}, {0, 0.5f}, {14, 0}, {room - 14, 50});
 }
 
 // --- One of today's missions
@@ -102,23 +91,23 @@ void ClanScreen::MissionRow(const SectMission& m, int i) {
     if (m.claimed) card->color = {0.72f, 0.72f, 0.78f, 0.9f};
     MissionSign(row, grade);
 
-    SocialKit::Label(row, name, 34, Theme::Hex(grade.color), Along::Left, Tx::Thick, 0, 1, 176, -12, 620, 46, 0, 1);
-    SocialKit::Label(row, Sect::MissionText(m), 27, {}, Along::Left, Tx::Outline, 0, 1, 176, -60, 620, 40, 0, 1);
+    L(row, name, Along::Left, Tx::Thick, 34, Theme::Hex(grade.color), {0, 1}, {176, -12}, {620, 46});
+    L(row, Sect::MissionText(m), Along::Left, Tx::Outline, 27, {}, {0, 1}, {176, -60}, {620, 40});
     auto* bar = UIKit::MakeBar(row, ready || m.claimed ? Theme::Jade : Theme::Gold, 420, 30, true, 23);
     UIKit::Pin(bar, 0, 1, 176, -106, 420, 30)
         ->Set(std::min(1.f, float(m.progress) / float(std::max(1, m.target))),
               Fmt::Num(m.progress) + "/" + Fmt::Num(m.target));
     const float end = Chips(row, Sect::MissionReward(m), 176, 42, 38, 0);
-    SocialKit::Label(row, Loc::F("+{0} KN · +{1} Tông Khố", Sect::MissionExp(m), Sect::MissionFunds(m)), 24,
-                     Theme::TextDim, Along::Left, Tx::Plain, 0, 0, end, 42, std::max(220.f, 990 - end), 36, 0, 0.5f);
+    L(row, Loc::F("+{0} KN · +{1} Tông Khố", Sect::MissionExp(m), Sect::MissionFunds(m)), Along::Left, Tx::Plain, 24,
+      Theme::TextDim, {0, 0}, {end, 42}, {std::max(220.f, 990 - end), 36}, Vec2{0, 0.5f});
 
     const auto claim = [this, i, name, from = Ref(row)] {
-        Backend::Send("sect_mission", TxArgs::A("i", i), IfOk([this, name, from] {
-                          if (G::Audio) G::Audio->Sfx("sfx_reward");
-                          if (from && _hallName) UIFx::FlyTo(Art::Currency("contrib"), from.Get(), _hallName.Get(), 5);
-                          Events::ShowToast(Loc::F("Nhiệm vụ {0} hoàn thành!", name));
-                          HallChanged();
-                      }));
+        Send("sect_mission", TxArgs::A("i", i), [this, name, from] {
+            if (G::Audio) G::Audio->Sfx("sfx_reward");
+            if (from && _hallName) UIFx::FlyTo(Art::Currency("contrib"), from.Get(), _hallName.Get(), 5);
+            Events::ShowToast(Loc::F("Nhiệm vụ {0} hoàn thành!", name));
+            HallChanged();
+        });
     };
     const std::string label = m.claimed ? Loc::T("Đã Nhận") : ready ? Loc::T("Nhận") : Loc::T("Đang Làm");
     auto* button = UIKit::Button(row, label, ready ? Btn::Green : Btn::Gray, claim, 190, 88, 30);

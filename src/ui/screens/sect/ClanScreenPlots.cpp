@@ -51,9 +51,8 @@ void ClanScreen::PlotCard(RectNode* row, int i, int col) {
 
     const ClanSeedDef* seed = plot ? Sect::Seed(plot->seed) : nullptr;
     const std::string name = !plot ? Loc::T("Ô ruộng trống") : seed ? seed->name.str() : plot->seed;
-    SocialKit::Label(card, name, 30, plot ? Theme::Gold : Theme::TextDim, {}, Tx::Thick, 0.5f, 1, 0, -216, 470, 44,
-                     0.5f, 1);
-    Label* status = SocialKit::Label(card, "", 25, {}, {}, Tx::Outline, 0.5f, 1, 0, -260, 470, 38, 0.5f, 1);
+    L(card, name, {}, Tx::Thick, 30, plot ? Theme::Gold : Theme::TextDim, {0.5f, 1}, {0, -216}, {470, 44});
+    Label* status = L(card, "", {}, Tx::Outline, 25, {}, {0.5f, 1}, {0, -260}, {470, 38});
     if (!plot) {
         status->SetText(Loc::T("Gieo hạt để thu Linh Dược"));
         const auto sow = [this, i] { G::UI->Open<SeedPopup>(i, [this] { HallChanged(); }); };
@@ -84,10 +83,10 @@ void ClanScreen::GrowingPlot(RectNode* card, int i, Label* status) {
         if (left() < 1) HallChanged();
     });
     const auto water = [this, i] {
-        Backend::Send("sect_water", TxArgs::A("i", i), IfOk([this] {
-                          if (G::Audio) G::Audio->Sfx("sfx_heal");
-                          HallChanged();
-                      }));
+        Send("sect_water", TxArgs::A("i", i), [this] {
+            if (G::Audio) G::Audio->Sfx("sfx_heal");
+            HallChanged();
+        });
     };
     auto* button = PlotButton(card, Loc::T("Tưới Linh Tuyền"), Btn::Blue, 26, water, PlotBtnW);
     UIKit::SetEnabled(button, Sect::WatersLeft() > 0);
@@ -104,12 +103,12 @@ void ClanScreen::RipePlot(RectNode* card, int i, Label* status) {
     const ClanSeedDef* seed = Sect::Seed(plot->seed);
     const std::string name = seed ? seed->name.str() : "", item = seed ? seed->item : "herb";
     const auto harvest = [this, i, name, item, from = Ref(card)] {
-        Backend::Send("sect_harvest", TxArgs::A("i", i), IfOk([this, name, item, from] {
-                          if (G::Audio) G::Audio->Sfx("sfx_reward");
-                          if (from && _hallName) UIFx::FlyTo(Art::Currency(item), from.Get(), _hallName.Get(), 5);
-                          Events::ShowToast(Loc::F("Thu hoạch {0}!", name));
-                          HallChanged();
-                      }));
+        Send("sect_harvest", TxArgs::A("i", i), [this, name, item, from] {
+            if (G::Audio) G::Audio->Sfx("sfx_reward");
+            if (from && _hallName) UIFx::FlyTo(Art::Currency(item), from.Get(), _hallName.Get(), 5);
+            Events::ShowToast(Loc::F("Thu hoạch {0}!", name));
+            HallChanged();
+        });
     };
     PlotButton(card, Loc::T("Thu Hoạch"), Btn::Gold, 32, harvest, PlotBtnW);
 }

@@ -3,6 +3,7 @@
 #include "core/Fmt.h"
 #include "core/G.h"
 #include "core/Loc.h"
+#include "online/ClanRoles.h"
 #include "online/ClanRules.h"
 #include "online/LocalOnlineService.h"
 #include "save/PlayerSave.h"
@@ -16,6 +17,24 @@ namespace Veltrane::UI {
 
 Engine::Image* ClanScreen::Card(RectNode* row, bool hi) {
     return UIKit::Stretch(SocialKit::Card(row, hi));
+}
+
+Label* ClanScreen::L(RectOf parent, std::string_view text, Align align, Tx style, float size, const Color& color,
+                     Vec2 anchor, Vec2 position, Vec2 box, std::optional<Vec2> pivot) {
+    const Vec2 own = pivot.value_or(anchor);
+    return SocialKit::Label(parent, text, size, color, align, style, anchor.x, anchor.y, position.x, position.y, box.x,
+                            box.y, own.x, own.y);
+}
+
+void ClanScreen::NoteRow(std::string name, float h, const std::string& text, float size, const Color& color) {
+    RectNode* row = UIKit::ListItem(_hallContent.Get(), h, std::move(name));
+    UIKit::Stretch(UIKit::Shrink(UIKit::Text(row, text, size, color, {}, Tx::Plain), 22), 12, 0, 12, 0);
+}
+
+void ClanScreen::InfoRow(float h, const std::string& text) {
+    RectNode* row = UIKit::ListItem(_hallContent.Get(), h, "Info");
+    auto* panel = UIKit::Stretch(UIKit::Panel(row, Pnl::Dark, "Panel", false));
+    UIKit::Stretch(UIKit::Shrink(UIKit::Text(panel, text, 24, Theme::TextDim, {}, Tx::Plain), 20), 20, 6, 20, 8);
 }
 
 float ClanScreen::Chips(RectNode* row, const Reward& r, float x, float y, float h, float ay) {
@@ -40,11 +59,20 @@ RectNode* ClanScreen::FundsChip(RectNode* parent, const std::string& amount, flo
     const ClanState* clan = G::S().clan.get();
     const bool lacks = clan && clan->funds < cost;
     RectNode* chip = UIKit::CurrencyChip(parent, "gold", amount, h, lacks ? Color::Rgb(0xFF8A8A) : Color());
-    if (const Sprite cauldron = Art::Get("UI/cauldron")) chip->GetBelow<Engine::Image>(false)->sprite = cauldron;
+    chip->GetBelow<Engine::Image>(false)->sprite = FundsArt();
     const float width = UIKit::ChipAmt(chip)->Preferred().x;
     UIKit::FitChipAmt(UIKit::ChipAmt(chip), width, h);
     chip->SetWidth(1.02f * h + width + 2);
     return chip;
+}
+
+Sprite ClanScreen::FundsArt() {
+    const Sprite cauldron = Art::Get("UI/cauldron");
+    return cauldron ? cauldron : Art::Currency("gold");
+}
+
+Sprite ClanScreen::EmblemArt(int emblem) {
+    return Art::Get("Icons/Clan/clan_emblem_" + std::to_string(emblem));
 }
 
 Sprite ClanScreen::TokenArt(int rank) {
@@ -53,22 +81,19 @@ Sprite ClanScreen::TokenArt(int rank) {
     return token ? token : Art::UIIcon("ic_clan");
 }
 
-std::string ClanScreen::ShortRank(const ClanRankDef& rank) {
-    const std::string disciple = Loc::T(" Đệ Tử");
-    std::string name = rank.name;
-    if (const size_t at = name.find(disciple); at != std::string::npos) name.erase(at, disciple.size());
-    return name;
+std::string ClanScreen::NameOf(const PlayerPtr& p, bool own) {
+    return SocialKit::Safe(p->Name) + (own ? Loc::T(" <size=75%><color=#7CFF9B>(Bạn)</color></size>") : "");
 }
 
 Color ClanScreen::RoleColor(int role) {
     switch (role) {
-        case 1:
+        case ClanRoles::Elder:
             return Color::Rgb(0x8255F2);
-        case 2:
+        case ClanRoles::Leader:
             return Color::Rgb(0xE7B53A);
-        case 3:
+        case ClanRoles::Vice:
             return Color::Rgb(0xE08A3C);
-        case 4:
+        case ClanRoles::Guardian:
             return Color::Rgb(0x2F8FA8);
         default:
             return Color::Rgb(0x4A5068);
@@ -80,7 +105,7 @@ void ClanScreen::CelebrateLevel(int before) {
     if (before <= 0 || !clan || before >= clan->Level) return;
     CelebrationSpec spec;
     spec.Headline = Loc::T("TÔNG MÔN THĂNG CẤP!");
-    spec.Hero = Art::Get("Icons/Clan/clan_emblem_" + std::to_string(clan->Emblem));
+    spec.Hero = EmblemArt(clan->Emblem);
     spec.HeroSize = 380;
     spec.Title = Loc::F("{0} · {1} Tông Môn", SocialKit::Safe(clan->Name), ClanRules::GradeName(clan->Level));
     spec.Line = Loc::F("Chính Điện cấp {0}  ·  thu nhận tối đa {1} đệ tử", clan->Level,

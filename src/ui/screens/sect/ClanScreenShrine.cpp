@@ -41,33 +41,9 @@ void ClanScreen::BuildAltar() {
     auto* cauldron = UIKit::Icon(row, Art::Get("UI/cauldron"), 230, "Đ");
     UIKit::At(cauldron, 0, 0.5f, 136, 0, 230, 230);
     if (!done) UIFx::Breathe(cauldron, 0.03f, 1.6f);
+    AltarWords(row);
 
-    SocialKit::Label(row, Loc::T("Bái Tổ Sư"), 46, Theme::Gold, Along::Left, Tx::Title, 0, 1, 262, -22, 480, 62, 0, 1);
-    auto* why =
-        UIKit::Text(row, Loc::T("Mỗi ngày bái Tổ Sư nhận Cống Hiến và <color=#FFD466>Tổ Sư Phù Hộ</color> cả ngày:"),
-                    25, {}, {Along::Left, Up::Top}, Tx::Outline, "Why");
-    UIKit::At(UIKit::Shrink(why, 22), 0, 1, 262, -92, 480, 70, 0, 1);
-    const ClanBlessDef& bless = Sect::Def()->bless;
-    const float above = float(Sect::Level(Sect::ToSu) - 1);
-    SocialKit::Label(
-        row,
-        Loc::F("Công <color=#7CFF9B>+{0}</color>   ·   Linh thạch <color=#7CFF9B>+{1}</color>",
-               Fmt::Pct(bless.atkBase + bless.atkPer * above), Fmt::Pct(bless.goldBase + bless.goldPer * above)),
-        30, {}, Along::Left, Tx::Thick, 0, 1, 262, -172, 480, 46, 0, 1);
-    const std::string contrib = "+" + std::to_string(ClanRules::SignInContrib(SectLevel()));
-    UIKit::At(UIKit::CurrencyChip(row, "contrib", contrib, 46), 0, 0, 262, 34, 150, 46, 0, 0);
-    SocialKit::Label(row, Loc::F("+{0} KN tông", ClanRules::SignInExp), 26, Color::Rgb(0x7CFF9B), Along::Left,
-                     Tx::Outline, 0, 0, 420, 34, 320, 46, 0, 0);
-
-    auto bow = [this] {
-        Backend::Send("clan_signin", {}, IfOk([this, before = SectLevel()] {
-                          if (G::Audio) G::Audio->Sfx("sfx_gong");
-                          Glitter(16);
-                          Events::ShowToast(Loc::F("Tổ Sư phù hộ! Công +{0} hôm nay", Fmt::Pct(Sect::BlessAtk())));
-                          HallChanged();
-                          CelebrateLevel(before);
-                      }));
-    };
+    const auto bow = [this] { BowToAncestors(); };
     auto* button = UIKit::Button(row, done ? Loc::T("Đã Bái Tổ") : Loc::T("Bái Tổ"), done ? Btn::Gray : Btn::Red, bow,
                                  250, 112, 38);
     UIKit::Pin(button, 1, 0.5f, -24, 0, 250, 112);
@@ -77,14 +53,40 @@ void ClanScreen::BuildAltar() {
     UIKit::At(check, 0.5f, 1, 0, 0, 56, 56);
 }
 
+void ClanScreen::AltarWords(RectNode* row) {
+    L(row, Loc::T("Bái Tổ Sư"), Along::Left, Tx::Title, 46, Theme::Gold, {0, 1}, {262, -22}, {480, 62});
+    auto* why =
+        UIKit::Text(row, Loc::T("Mỗi ngày bái Tổ Sư nhận Cống Hiến và <color=#FFD466>Tổ Sư Phù Hộ</color> cả ngày:"),
+                    25, {}, {Along::Left, Up::Top}, Tx::Outline, "Why");
+    UIKit::At(UIKit::Shrink(why, 22), 0, 1, 262, -92, 480, 70, 0, 1);
+    const ClanBlessDef& bless = Sect::Def()->bless;
+    const float above = float(Sect::Level(Sect::ToSu) - 1);
+    L(row,
+      Loc::F("Công <color=#7CFF9B>+{0}</color>   ·   Linh thạch <color=#7CFF9B>+{1}</color>",
+             Fmt::Pct(bless.atkBase + bless.atkPer * above), Fmt::Pct(bless.goldBase + bless.goldPer * above)),
+      Along::Left, Tx::Thick, 30, {}, {0, 1}, {262, -172}, {480, 46});
+    const std::string contrib = "+" + std::to_string(ClanRules::SignInContrib(SectLevel()));
+    UIKit::At(UIKit::CurrencyChip(row, "contrib", contrib, 46), 0, 0, 262, 34, 150, 46, 0, 0);
+    L(row, Loc::F("+{0} KN tông", ClanRules::SignInExp), Along::Left, Tx::Outline, 26, Color::Rgb(0x7CFF9B), {0, 0},
+      {420, 34}, {320, 46});
+}
+
+void ClanScreen::BowToAncestors() {
+    Send("clan_signin", {}, [this, before = SectLevel()] {
+        if (G::Audio) G::Audio->Sfx("sfx_gong");
+        Glitter(16);
+        Events::ShowToast(Loc::F("Tổ Sư phù hộ! Công +{0} hôm nay", Fmt::Pct(Sect::BlessAtk())));
+        HallChanged();
+        CelebrateLevel(before);
+    });
+}
+
 // --- Offerings
 
 void ClanScreen::BuildIncense() {
     SocialKit::SectionTitle(_hallContent.Get(), Loc::T("Thượng Hương"));
     const int most = ClanRules::DonatesPerDay, left = std::max(0, most - Sect::C()->donatesToday);
-    SocialKit::Label(UIKit::ListItem(_hallContent.Get(), 50, "Info"),
-                     Loc::F("Lượt dâng hương hôm nay: <color=#F4C95D>{0}/{1}</color>", left, most), 26, Theme::TextDim,
-                     {}, Tx::Plain, 0.5f, 0.5f, 0, 0, 1000, 50, 0.5f, 0.5f);
+    NoteRow("Info", 50, Loc::F("Lượt dâng hương hôm nay: <color=#F4C95D>{0}/{1}</color>", left, most), 26);
     const auto& offerings = Sect::Def()->donate;
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 470, "Incense");
     int i = 0;
@@ -104,7 +106,7 @@ void ClanScreen::IncenseColumn(RectNode* row, const ClanDonateDef& def, int i, i
     const Sprite incense = Art::Get("Icons/Clan/huong_" + std::to_string(i + 1));
     UIKit::At(UIKit::Icon(column, incense ? incense : Art::Currency(def.currency), 130), 0.5f, 1, 0, -82, 130, 130);
     const auto line = [column, w](const std::string& text, float size, const Color& color, Tx style, float y) {
-        SocialKit::Label(column, text, size, color, {}, style, 0.5f, 1, 0, y, w - 24, 42, 0.5f, 0.5f);
+        L(column, text, {}, style, size, color, {0.5f, 1}, {0, y}, {w - 24, 42}, Vec2{0.5f, 0.5f});
     };
     const std::string name = def.name.empty() ? Loc::T("Hương") : def.name.str();
     line(name, 32, Theme::Gold, Tx::Thick, -172);
@@ -113,19 +115,20 @@ void ClanScreen::IncenseColumn(RectNode* row, const ClanDonateDef& def, int i, i
     line(Loc::F("+{0} Cống Hiến", def.contrib), 25, Color::Rgb(0x7CFF9B), Tx::Outline, -272);
     line(Loc::F("+{0} KN · +{1} Tông Khố", def.exp, Fmt::Num(def.funds)), 22, Theme::TextDim, Tx::Plain, -312);
 
-    auto offer = [this, def, name] {
-        Backend::Send("clan_donate", TxArgs::A("id", def.id), IfOk([this, def, name, before = SectLevel()] {
-                          if (G::Audio) G::Audio->Sfx("sfx_coin");
-                          Events::ShowToast(Loc::F("Dâng {0}: +{1} Cống Hiến, +{2} Tông Khố", name, def.contrib,
-                                                   Fmt::Num(def.funds)));
-                          HallChanged();
-                          CelebrateLevel(before);
-                      }));
-    };
+    const auto offer = [this, def, name] { Offer(def, name); };
     auto* button =
         UIKit::Button(column, Loc::T("Dâng Hương"), last ? Btn::Purple : Btn::Primary, offer, w - 50, 92, 30);
     UIKit::At(button, 0.5f, 0, 0, 18, w - 50, 92, 0.5f, 0);
     UIKit::SetEnabled(button, Sect::C()->donatesToday < ClanRules::DonatesPerDay);
+}
+
+void ClanScreen::Offer(const ClanDonateDef& def, const std::string& name) {
+    Send("clan_donate", TxArgs::A("id", def.id), [this, def, name, before = SectLevel()] {
+        if (G::Audio) G::Audio->Sfx("sfx_coin");
+        Events::ShowToast(Loc::F("Dâng {0}: +{1} Cống Hiến, +{2} Tông Khố", name, def.contrib, Fmt::Num(def.funds)));
+        HallChanged();
+        CelebrateLevel(before);
+    });
 }
 
 // --- Who offered today
@@ -140,14 +143,11 @@ void ClanScreen::BuildMerits() {
         if (!offering || TimeUtil::DayKeyOf(deed.time) != today) continue;
         if (shown++ == most) break;
         RectNode* row = UIKit::ListItem(_hallContent.Get(), 64, "Merit");
-        SocialKit::Label(row, "· " + deed.text, 26, {}, Along::Left, Tx::Plain, 0, 0.5f, 30, 0, 760, 50, 0, 0.5f);
-        SocialKit::Label(row, SocialKit::Clock(deed.time), 22, Theme::TextDim, Along::Right, Tx::Plain, 1, 0.5f, -30, 0,
-                         180, 50, 1, 0.5f);
+        L(row, "· " + SocialKit::Safe(deed.text), Along::Left, Tx::Plain, 26, {}, {0, 0.5f}, {30, 0}, {760, 50});
+        L(row, SocialKit::Clock(deed.time), Along::Right, Tx::Plain, 22, Theme::TextDim, {1, 0.5f}, {-30, 0},
+          {180, 50});
     }
-    if (shown) return;
-    SocialKit::Label(UIKit::ListItem(_hallContent.Get(), 70, "None"),
-                     Loc::T("Hôm nay chưa ai dâng hương — hãy là người đầu tiên!"), 26, Theme::TextDim, {}, Tx::Plain,
-                     0.5f, 0.5f, 0, 0, 1000, 70, 0.5f, 0.5f);
+    if (!shown) NoteRow("None", 70, Loc::T("Hôm nay chưa ai dâng hương — hãy là người đầu tiên!"), 26);
 }
 
 }  // namespace Veltrane::UI

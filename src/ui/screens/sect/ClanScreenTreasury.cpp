@@ -11,6 +11,7 @@
 #include "ui/Pin.h"
 #include "ui/SocialKit.h"
 #include "ui/screens/sect/ClanScreen.h"
+#include "ui/screens/sect/RankPopup.h"
 
 namespace Veltrane::UI {
 
@@ -44,12 +45,11 @@ void ClanScreen::ShelfRow(int rank) {
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 84, "Shelf" + std::to_string(rank));
     FloorPlaque(row, open ? "amber" : "");
     UIKit::Pin(UIKit::Icon(row, TokenArt(rank), 56), 0, 0.5f, 28, 0, 56, 56);
-    SocialKit::Label(row, Loc::F("Kệ {0}", ShortRank(def)), 34,
-                     open ? Theme::Hex(def.color).Toward({}, 0.4f) : Color::Rgb(0x8A90A8), Along::Left, Tx::Title, 0,
-                     0.5f, 98, 0, 520, 52, 0, 0.5f);
+    L(row, Loc::F("Kệ {0}", RankPopup::Short(rank)), Along::Left, Tx::Title, 34,
+      open ? Theme::Hex(def.color).Toward({}, 0.4f) : Color::Rgb(0x8A90A8), {0, 0.5f}, {98, 0}, {520, 52});
     if (!open)
-        SocialKit::Label(row, Loc::F("Cần {0}", def.name.str()), 24, Color::Rgb(0xFF9A9A), Along::Right, Tx::Outline, 1,
-                         0.5f, -28, 0, 340, 44, 1, 0.5f);
+        L(row, Loc::F("Cần {0}", def.name.str()), Along::Right, Tx::Outline, 24, Color::Rgb(0xFF9A9A), {1, 0.5f},
+          {-28, 0}, {340, 44});
 }
 
 static int RarityOf(const std::string& item) {
@@ -70,24 +70,24 @@ void ClanScreen::ShopCard(RectNode* row, const ClanShopDef& s, int col) {
     RectNode* item = UIKit::New("Item", row);
     UIKit::Pin(item, float(col), 0.5f, 0, 0, 504, 312);
     Engine::Image* card = Card(item);
-    if (!open) card->color = {0.7f, 0.7f, 0.75f, 0.85f};
+    if (!open) card->color = Closed;
 
     const std::string name = G::Data->CurrencyName(s.item);
     RectNode* cell = UIKit::ItemCell(item, Art::Currency(s.item), RarityOf(s.item), 150, "x" + std::to_string(s.amount),
                                      false, 0, name);
     UIKit::Pin(cell, 0, 1, 22, -24, 150, 150);
-    SocialKit::Label(item, name, 30, {}, Along::Left, Tx::Thick, 0, 1, 190, -26, 296, 44, 0, 1);
-    SocialKit::Label(item, LimitLine(s, left), 24, left < 1 ? Color::Rgb(0xFF8A8A) : Theme::TextDim, Along::Left,
-                     Tx::Plain, 0, 1, 190, -74, 296, 36, 0, 1);
+    L(item, name, Along::Left, Tx::Thick, 30, {}, {0, 1}, {190, -26}, {296, 44});
+    L(item, LimitLine(s, left), Along::Left, Tx::Plain, 24, left < 1 ? Color::Rgb(0xFF8A8A) : Theme::TextDim, {0, 1},
+      {190, -74}, {296, 36});
     const Color cost = G::Wallet->Has("contrib", s.cost) ? Color() : Color::Rgb(0xFF6B6B);
     UIKit::Pin(UIKit::CurrencyChip(item, "contrib", Fmt::Num(s.cost), 46, cost), 0, 1, 190, -122, 170, 46);
 
     auto buy = [this, s, name] {
-        Backend::Send("clan_buy", TxArgs::A("id", s.id), IfOk([this, s, name] {
-                          Events::ShowToast(Loc::F("Đổi thành công: {0} x{1}", name, s.amount));
-                          if (G::Audio) G::Audio->Sfx("sfx_reward");
-                          HallChanged();
-                      }));
+        Send("clan_buy", TxArgs::A("id", s.id), [this, s, name] {
+            Events::ShowToast(Loc::F("Đổi thành công: {0} x{1}", name, s.amount));
+            if (G::Audio) G::Audio->Sfx("sfx_reward");
+            HallChanged();
+        });
     };
     const std::string label = !open ? Loc::F("Cần {0}", why) : left < 1 ? Loc::T("Hết Lượt") : Loc::T("Đổi");
     auto* button = UIKit::Button(item, label, Btn::Primary, buy, 460, 88, 30);

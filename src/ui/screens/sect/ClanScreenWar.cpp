@@ -38,8 +38,8 @@ void ClanScreen::WarRecord() {
     Card(row, true);
     UIKit::Pin(UIKit::Icon(row, Art::Get("Icons/Clan/war_flag"), 110, "C", Theme::Red), 0, 0.5f, 24, 0, 110, 110);
     const std::string merit = Fmt::Num(double(Sect::C()->warPoints));
-    SocialKit::Label(row, Loc::F("Chiến Công của bạn <color=#FFD466>{0}</color>", merit), 36, {}, Along::Left,
-                     Tx::Title, 0, 1, 160, -22, 840, 52, 0, 1);
+    L(row, Loc::F("Chiến Công của bạn <color=#FFD466>{0}</color>", merit), Along::Left, Tx::Title, 36, {}, {0, 1},
+      {160, -22}, {840, 52});
     DailyLine(row, 160, [] {
         return Loc::F("Lượt tấn công {0}/{1}  ·  tổng kết sau {2}", Sect::WarLeft(), Sect::Def()->war.daily,
                       TimeUtil::Hms(double(TimeUtil::SecondsToNextWeek())));
@@ -50,15 +50,14 @@ void ClanScreen::WarSectRow(const Sect::WarSect& s, int64_t top) {
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 150, "Sect");
     Card(row, s.Mine);
     UIKit::Pin(SocialKit::RankBadge(row, s.Rank, 76), 0, 0.5f, 16, 0, 76, 76);
-    const Sprite emblem = Art::Get("Icons/Clan/clan_emblem_" + std::to_string(s.Emblem));
+    const Sprite emblem = EmblemArt(s.Emblem);
     UIKit::Pin(UIKit::Icon(row, emblem, 110, s.Name, Theme::Purple), 0, 0.5f, 104, 0, 110, 110);
     const std::string own = s.Mine ? Loc::T(" <size=70%><color=#7CFF9B>(tông ta)</color></size>") : "";
-    SocialKit::Label(row, SocialKit::Safe(s.Name) + own, 32, s.Mine ? Theme::Gold : Color(), Along::Left, Tx::Thick, 0,
-                     1, 234, -22, 540, 54, 0, 1);
+    L(row, SocialKit::Safe(s.Name) + own, Along::Left, Tx::Thick, 32, s.Mine ? Theme::Gold : Color(), {0, 1},
+      {234, -22}, {540, 54});
     auto* bar = UIKit::MakeBar(row, s.Mine ? Theme::Jade : Theme::HpRed, 440, 28, false);
     UIKit::Pin(bar, 0, 0, 234, 32, 440, 28)->Set(float(double(s.Points) / double(top)));
-    SocialKit::Label(row, Fmt::Num(double(s.Points)), 32, Theme::Gold, Along::Right, Tx::Thick, 1, 1, -26, -12, 220, 44,
-                     1, 1);
+    L(row, Fmt::Num(double(s.Points)), Along::Right, Tx::Thick, 32, Theme::Gold, {1, 1}, {-26, -12}, {220, 44});
     if (s.Mine) return;
     const bool picked = _warPick && _warPick->Id == s.Id;
     const auto pick = [this, s] {
@@ -74,10 +73,10 @@ void ClanScreen::WarTargetRow(const PlayerPtr& target) {
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 160, "Target");
     Card(row);
     UIKit::Pin(SocialKit::Avatar(row, target, 116), 0, 0.5f, 20, 0, 116, 116);
-    SocialKit::Label(row, SocialKit::Safe(target->Name), 32, {}, Along::Left, Tx::Thick, 0, 1, 172, -26, 506, 46, 0, 1);
+    L(row, SocialKit::Safe(target->Name), Along::Left, Tx::Thick, 32, {}, {0, 1}, {172, -26}, {506, 46});
     UIKit::Pin(SocialKit::PowerTag(row, target->Power, 42, 240), 0, 0, 172, 30, 240, 42);
-    SocialKit::Label(row, Loc::F("Thắng +{0} chiến công", Sect::WarGain(target.get(), true)), 26, Color::Rgb(0x7CFF9B),
-                     Along::Right, Tx::Outline, 1, 1, -24, -12, 330, 40, 1, 1);
+    L(row, Loc::F("Thắng +{0} chiến công", Sect::WarGain(target.get(), true)), Along::Right, Tx::Outline, 26,
+      Color::Rgb(0x7CFF9B), {1, 1}, {-24, -12}, {330, 40});
     const auto line = [this, name = target->Name](const FinishOut* f) {
         _dirty = true;
         return Loc::F("{0} · +{1} chiến công cho tông môn",

@@ -21,13 +21,12 @@ std::string ClanScreen::CreateClanPopup::Title() const {
 
 void ClanScreen::CreateClanPopup::Build(RectNode* window) {
     const auto label = [window](const std::string& text, float y) {
-        SocialKit::Label(window, text, 32, Theme::Gold, Along::Left, Tx::Outline, 0.5f, 1, 0, y, 820, 46, 0.5f, 1);
+        L(window, text, Along::Left, Tx::Outline, 32, Theme::Gold, {0.5f, 1}, {0, y}, {820, 46});
     };
     label(Loc::T("Tên Tông Môn"), -108);
     _name = SocialKit::Input(window, Loc::T("2–14 ký tự, ví dụ: Thanh Vân Môn"), 820, 108, 38, ClanRules::NameMax);
     UIKit::At(_name.Get(), 0.5f, 1, 0, -158, 820, 108, 0.5f, 1);
-    _error = SocialKit::Label(window, "", 26, Color::Rgb(0xFF8A8A), Along::Left, Tx::Plain, 0.5f, 1, 0, -270, 820, 38,
-                              0.5f, 1);
+    _error = L(window, "", Along::Left, Tx::Plain, 26, Color::Rgb(0xFF8A8A), {0.5f, 1}, {0, -270}, {820, 38});
     _error->node.name = "Error";
     _name->onChange = [this](const std::string&) { _error->SetText(""); };
 
@@ -49,7 +48,7 @@ void ClanScreen::CreateClanPopup::BuildEmblems(RectNode* window) {
         const float x = 270.f * float(i % 3 - 1), y = -484 - 256.f * float(i / 3);
         RectNode* cell = UIKit::At(UIKit::New("Emblem" + std::to_string(i), window), 0.5f, 1, x, y, 236, 236);
         auto* ring = UIKit::Stretch(UIKit::Panel(cell, Pnl::Mid, "Ring"));
-        const Sprite emblem = Art::Get("Icons/Clan/clan_emblem_" + std::to_string(i));
+        const Sprite emblem = EmblemArt(i);
         UIKit::At(UIKit::Icon(cell, emblem, 196, "T", Theme::Purple), 0.5f, 0.5f, 0, 0, 196, 196);
         cell->Add<Button>([this, i] {
             if (G::Audio) G::Audio->Sfx("sfx_click");

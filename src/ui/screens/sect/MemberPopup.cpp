@@ -59,9 +59,9 @@ void ClanScreen::MemberPopup::Figure(RectNode* showcase) const {
 void ClanScreen::MemberPopup::Words(RectNode* showcase) const {
     const PlayerPtr& p = _m.P;
     UIKit::Pin(SocialKit::Avatar(showcase, p, 100, true), 0, 1, 392, -22, 100, 100);
-    Lbl(showcase, SocialKit::Safe(p->Name), 40, {}, Along::Left, Tx::Title, 0, 1, 520, -26, 350, 54, 0, 1)->least = 28;
+    Lbl(showcase, SocialKit::Safe(p->Name), Along::Left, Tx::Title, 40, {}, {0, 1}, {520, -26}, {350, 54})->least = 28;
     const std::string state = IsMe(_m) ? Loc::T("<color=#FFD447>Chính là bạn</color>") : Presence(p);
-    Lbl(showcase, state, 24, Theme::TextDim, Along::Left, Tx::Plain, 0, 1, 520, -82, 372, 36, 0, 1);
+    Lbl(showcase, state, Along::Left, Tx::Plain, 24, Theme::TextDim, {0, 1}, {520, -82}, {372, 36});
 }
 
 void ClanScreen::MemberPopup::Standing(RectNode* showcase) const {
@@ -70,14 +70,14 @@ void ClanScreen::MemberPopup::Standing(RectNode* showcase) const {
     Color color;
     const std::string name = StandingName(_m, color);
     const bool office = _m.Role != 0;
-    Lbl(showcase, name, 34, color, Along::Left, Tx::Thick, 0, 1, 472, office ? -138.f : -151.f, 420, 46, 0, 1);
+    Lbl(showcase, name, Along::Left, Tx::Thick, 34, color, {0, 1}, {472, office ? -138.f : -151.f}, {420, 46});
     if (office) {
         const std::string own = Loc::F("Bậc đệ tử: {0}", Sect::RankName(Sect::RankOfMember(_m)));
-        Lbl(showcase, own, 23, Theme::TextDim, Along::Left, Tx::Plain, 0, 1, 472, -180, 420, 38, 0, 1);
+        Lbl(showcase, own, Along::Left, Tx::Plain, 23, Theme::TextDim, {0, 1}, {472, -180}, {420, 38});
     }
     const int step = _m.P->RealmStep;
-    Lbl(showcase, G::Cult->FullName(step), 32, SocialKit::RealmColor(step), Along::Left, Tx::Outline, 0, 1, 396, -224,
-        496, 46, 0, 1);
+    Lbl(showcase, G::Cult->FullName(step), Along::Left, Tx::Outline, 32, SocialKit::RealmColor(step), {0, 1},
+        {396, -224}, {496, 46});
     UIKit::Pin(SocialKit::PowerTag(showcase, _m.P->Power, 56, 496), 0, 1, 396, -282, 496, 56);
 }
 
@@ -122,8 +122,8 @@ void ClanScreen::MemberPopup::Stat(RectNode* grid, int col, int row, std::string
                                    const Color& color) {
     auto* cell = UIKit::Panel(grid, Pnl::Dark, "Stat", false);
     UIKit::Pin(cell, float(col), 1, 0, -120.f * float(row), 448, 110);
-    Lbl(cell, label, 24, Theme::TextDim, {}, Tx::Plain, 0.5f, 1, 0, -10, 420, 34, 0.5f, 1);
-    Lbl(cell, value, 34, color, {}, Tx::Thick, 0.5f, 0, 0, 14, 420, 50, 0.5f, 0)->least = 24;
+    Lbl(cell, label, {}, Tx::Plain, 24, Theme::TextDim, {0.5f, 1}, {0, -10}, {420, 34});
+    Lbl(cell, value, {}, Tx::Thick, 34, color, {0.5f, 0}, {0, 14}, {420, 50})->least = 24;
 }
 
 // --- Recent deeds
@@ -148,8 +148,8 @@ void ClanScreen::MemberPopup::Deeds(RectNode* window) const {
         y += 64;
     }
     if (deeds.empty())
-        Lbl(window, Loc::T("Chưa có sự tích nào trong hai ngày qua."), 25, Theme::TextDim, {}, Tx::Plain, 0.5f, 1, 0,
-            -900, 880, 40, 0.5f, 1);
+        Lbl(window, Loc::T("Chưa có sự tích nào trong hai ngày qua."), {}, Tx::Plain, 25, Theme::TextDim, {0.5f, 1},
+            {0, -900}, {880, 40});
 }
 
 // The name stands above already.
@@ -165,7 +165,7 @@ void ClanScreen::MemberPopup::DeedRow(RectNode* window, const SectLog& e, const 
     UIKit::At(DeedMedal(row, e, 52), 0, 0.5f, 30, 0, 52, 52);
     auto* text = UIKit::Text(row, SocialKit::Safe(WithoutName(e.text, name)), 25, {}, Along::Left, Tx::Plain);
     UIKit::Pin(UIKit::Shrink(text, 22), 0, 0.5f, 70, 0, 690, 60);
-    Lbl(row, SocialKit::Clock(e.time), 22, Theme::TextDim, Along::Right, Tx::Plain, 1, 0.5f, 0, 0, 130, 40, 1, 0.5f);
+    Lbl(row, SocialKit::Clock(e.time), Along::Right, Tx::Plain, 22, Theme::TextDim, {1, 0.5f}, {0, 0}, {130, 40});
 }
 
 // --- What to do with them

@@ -1,4 +1,6 @@
 #include <algorithm>
+#include <span>
+#include <sstream>
 
 #include "audio/AudioManager.h"
 #include "core/Fmt.h"
@@ -59,14 +61,22 @@ std::array<int64_t, 4> ClanScreen::MembersScreen::Worth(const ClanMember& m) con
     }
 }
 
+bool ClanScreen::MembersScreen::Compare(const ClanMember& a, const ClanMember& b) const {
+    const auto left = Worth(a), right = Worth(b);
+    return left != right ? left > right : a.P->Id < b.P->Id;
+}
+
 void ClanScreen::MembersScreen::Sort(Members& members) const {
-    std::ranges::sort(members, [this](const ClanMember& a, const ClanMember& b) {
-        const auto left = Worth(a), right = Worth(b);
-        return left != right ? left > right : a.P->Id < b.P->Id;
-    });
+    std::ranges::sort(members, [this](const ClanMember& a, const ClanMember& b) { return Compare(a, b); });
 }
 
 // --- The cards
+
+static std::string Signed(const auto&... parts) {
+    std::ostringstream text;
+    ((text << parts << '\n'), ...);
+    return text.str();
+}
 
 void ClanScreen::MembersScreen::RebuildList(bool reset) {
     _view.clear();
@@ -88,33 +98,13 @@ void ClanScreen::MembersScreen::RebuildList(bool reset) {
     _scroll->SetContentPosition(reset ? Vec2() : place);
 }
 
-// All that the list shows: while it stays the same, nothing is built anew.
+// Of all that the list shows: while it stays the same, nothing is built anew.
 std::string ClanScreen::MembersScreen::Signature(size_t n) const {
     const auto info = G::Online->MyClan();
-    std::string text;
-    const auto add = [&text](const auto& value) {
-        if constexpr (std::is_arithmetic_v<std::decay_t<decltype(value)>>)
-            text += std::to_string(value);
-        else
-            text += value;
-        text += '\n';
-    };
-    add(_view.size());
-    add(_filter);
-    add(_sort);
-    add(n);
-    add(Fmt::Num(_topContrib));
-    add(info ? info->Outer : 0);
-    for (size_t i = 0; i < n; i++) {
-        const ClanMember& m = _view[i];
-        add(m.P->Id);
-        add(m.P->Name);
-        add(m.Role);
-        add(m.SignedToday);
-        add(m.P->RealmStep);
-        add(Fmt::Num(double(m.P->Power)));
-        add(Fmt::Num(m.Contrib));
-        add(Presence(m.P));
+    std::string text = Signed(_view.size(), _filter, _sort, n, Fmt::Num(_topContrib), info ? info->Outer : 0);
+    for (const ClanMember& m : std::span(_view).first(n)) {
+        text += Signed(m.P->Id, m.P->Name, m.Role, m.SignedToday, m.P->RealmStep, Fmt::Num(double(m.P->Power)),
+                       Fmt::Num(m.Contrib), Presence(m.P));
     }
     return text;
 }
@@ -138,17 +128,15 @@ void ClanScreen::MembersScreen::MoreRow() {
         _more.Get(), Loc::T("Xem Thêm Đồng Môn"), Btn::Blue, [this] { AppendCards(_shown + Page); }, 440, 96, 32);
     UIKit::Pin(button, 0.5f, 1, 0, 0, 440, 96);
     const std::string rest = Loc::F("Còn {0} đồng môn chưa hiện", Fmt::Full(int64_t(_view.size() - _shown)));
-    Lbl(_more.Get(), rest, 23, Theme::TextDim, {}, Tx::Outline, 0.5f, 0, 0, 0, 900, 34, 0.5f, 0);
+    Lbl(_more.Get(), rest, {}, Tx::Outline, 23, Theme::TextDim, {0.5f, 0}, {0, 0}, {900, 34});
 }
 
 void ClanScreen::MembersScreen::Tail() {
     if (_filter != 0) return;
     const auto info = G::Online->MyClan();
     if (info && info->Outer > 0) {
-        const std::string text = Loc::F("…cùng <color=#F4C95D>{0}</color> đệ tử ngoại môn đang tu luyện tại sơn môn",
-                                        Fmt::Full(info->Outer));
-        Lbl(UIKit::ListItem(_content.Get(), 70, "Outer"), text, 25, Color::Rgb(0xC3CBEA), {}, Tx::Outline, 0.5f, 0.5f,
-            0, 0, 980, 50, 0.5f, 0.5f);
+        RectNode* row = UIKit::ListItem(_content.Get(), 70, "Outer");
+        Lbl(row, OuterLine(*info), {}, Tx::Outline, 25, Color::Rgb(0xC3CBEA), {0.5f, 0.5f}, {0, 0}, {980, 50});
     }
     if (_all.size() > 1) return;
     RectNode* row = UIKit::ListItem(_content.Get(), 96, "Lonely");
@@ -176,10 +164,10 @@ void ClanScreen::MembersScreen::MemberCard(const ClanMember& m) {
     UIKit::Pin(SocialKit::Avatar(row, m.P, 124, true), 0, 0.5f, 10, 2, 124, 124);
     const std::string name =
         SocialKit::Safe(m.P->Name) + (own ? Loc::T(" <size=80%><color=#7CFF9B>(Bạn)</color></size>") : "");
-    Lbl(row, name, 34, own ? Color::Rgb(0xB8FFE3) : Color(), Along::Left, Tx::Thick, 0, 1, 160, -14, 580, 46, 0, 1)
+    Lbl(row, name, Along::Left, Tx::Thick, 34, own ? Color::Rgb(0xB8FFE3) : Color(), {0, 1}, {160, -14}, {580, 46})
         ->least = 28;
     StandingLine(row, m, 160, -64, 40);
-    Lbl(row, SocialKit::RealmTag(m.P->RealmStep, 1), 25, {}, Along::Left, Tx::Outline, 0, 0, 160, 18, 330, 40, 0, 0);
+    Lbl(row, SocialKit::RealmTag(m.P->RealmStep, 1), Along::Left, Tx::Outline, 25, {}, {0, 0}, {160, 18}, {330, 40});
     UIKit::At(SocialKit::PowerTag(row, m.P->Power, 40, 220), 0, 0, 500, 18, 220, 40, 0, 0);
     CardWorth(row, m);
     row->Add<Button>([m] {
@@ -189,15 +177,19 @@ void ClanScreen::MembersScreen::MemberCard(const ClanMember& m) {
 }
 
 void ClanScreen::MembersScreen::CardWorth(RectNode* row, const ClanMember& m) const {
-    Lbl(row, Loc::T("Cống Hiến"), 22, Theme::TextDim, Along::Right, Tx::Plain, 1, 1, -24, -10, 236, 38, 1, 1);
-    Lbl(row, Fmt::Num(m.Contrib), 34, Theme::Gold, Along::Right, Tx::Thick, 1, 1, -24, -44, 236, 44, 1, 1);
+    Lbl(row, Loc::T("Cống Hiến"), Along::Right, Tx::Plain, 22, Theme::TextDim, {1, 1}, {-24, -10}, {236, 38});
+    Lbl(row, Fmt::Num(m.Contrib), Along::Right, Tx::Thick, 34, Theme::Gold, {1, 1}, {-24, -44}, {236, 44});
     auto* bar = UIKit::MakeBar(row, IsMe(m) ? Theme::Jade : Theme::Gold, 236, 22, false);
     UIKit::Pin(bar, 1, 1, -24, -94, 236, 22);
     bar->Set(std::clamp(float(m.Contrib) / float(_topContrib), 0.f, 1.f));
-    Lbl(row, Presence(m.P), 23, Theme::TextDim, Along::Right, Tx::Plain, 1, 0, -24, 15, 296, 38, 1, 0);
+    Lbl(row, Presence(m.P), Along::Right, Tx::Plain, 23, Theme::TextDim, {1, 0}, {-24, 15}, {296, 38});
 }
 
 // --- The player's own place
+
+static std::array<std::string, 4> SortWords() {
+    return {Loc::T("thân phận"), Loc::T("lực chiến"), Loc::T("cống hiến"), Loc::T("cảnh giới")};
+}
 
 void ClanScreen::MembersScreen::RefreshMine() {
     Members sorted = _all;
@@ -207,11 +199,11 @@ void ClanScreen::MembersScreen::RefreshMine() {
     const ClanState* clan = Sect::C();
     const int64_t week = clan && clan->weekOf == TimeUtil::WeekKey() ? clan->weekContrib : 0;
 
-    std::string sig = std::to_string(sorted.size()) + ' ' + std::to_string(rank) + ' ' + std::to_string(_sort) + ' ' +
-                      Fmt::Num(double(week));
-    if (me != sorted.end())
-        sig += ' ' + me->P->Name + ' ' + std::to_string(me->Role) + ' ' + std::to_string(Sect::RankOfMember(*me)) +
-               ' ' + std::to_string(me->P->RealmStep) + ' ' + Fmt::Num(double(me->P->Power)) + ' ' + me->P->Look;
+    std::string sig = Signed(sorted.size(), rank, _sort, Fmt::Num(double(week)));
+    if (me != sorted.end()) {
+        const PlayerSnapshot& p = *me->P;
+        sig += Signed(p.Name, me->Role, Sect::RankOfMember(*me), p.RealmStep, Fmt::Num(double(p.Power)), p.Look);
+    }
     if (sig == _mineSig && _mine->ChildCount() > 0) return;
     _mineSig = sig;
     SocialKit::ClearNow(_mine.Get());
@@ -227,18 +219,17 @@ void ClanScreen::MembersScreen::MineRow(const ClanMember& me, size_t rank, int64
     });
     UIKit::Pin(SocialKit::Avatar(card, me.P, 120), 0, 0.5f, 10, 2, 120, 120);
     const std::string name = Loc::F("{0} <size=80%><color=#FFD447>(Bạn)</color></size>", SocialKit::Safe(me.P->Name));
-    Lbl(card, name, 34, Color::Rgb(0xB8FFE3), Along::Left, Tx::Thick, 0, 1, 154, -16, 520, 46, 0, 1)->least = 28;
+    Lbl(card, name, Along::Left, Tx::Thick, 34, Color::Rgb(0xB8FFE3), {0, 1}, {154, -16}, {520, 46})->least = 28;
     StandingLine(card, me, 154, -66, 40);
-    Lbl(card, SocialKit::RealmTag(me.P->RealmStep, 1), 25, {}, Along::Left, Tx::Outline, 0, 0, 154, 16, 300, 40, 0, 0);
+    Lbl(card, SocialKit::RealmTag(me.P->RealmStep, 1), Along::Left, Tx::Outline, 25, {}, {0, 0}, {154, 16}, {300, 40});
     UIKit::At(SocialKit::PowerTag(card, me.P->Power, 40, 220), 0, 0, 462, 16, 220, 40, 0, 0);
 
-    const std::string words[] = {Loc::T("thân phận"), Loc::T("lực chiến"), Loc::T("cống hiến"), Loc::T("cảnh giới")};
-    Lbl(card, Loc::F("Hạng theo {0}", words[_sort]), 22, Color::Rgb(0xD8F5EC), Along::Right, Tx::Plain, 1, 1, -24, -16,
-        340, 34, 1, 1);
+    Lbl(card, Loc::F("Hạng theo {0}", SortWords()[size_t(_sort)]), Along::Right, Tx::Plain, 22, Color::Rgb(0xD8F5EC),
+        {1, 1}, {-24, -16}, {340, 34});
     const std::string place = Fmt::Full(int64_t(rank) + 1) + "/" + Fmt::Full(int64_t(_all.size()));
-    Lbl(card, place, 44, Theme::Gold, Along::Right, Tx::Thick, 1, 1, -24, -50, 340, 60, 1, 1);
-    Lbl(card, Loc::F("Cống Hiến tuần này <color=#7CFF9B>+{0}</color>", Fmt::Num(double(week))), 23, {}, Along::Right,
-        Tx::Plain, 1, 0, -24, 16, 340, 38, 1, 0);
+    Lbl(card, place, Along::Right, Tx::Title, 44, Theme::Gold, {1, 1}, {-24, -50}, {340, 60});
+    Lbl(card, Loc::F("Cống Hiến tuần này <color=#7CFF9B>+{0}</color>", Fmt::Num(double(week))), Along::Right, Tx::Plain,
+        23, {}, {1, 0}, {-24, 16}, {340, 38});
 }
 
 }  // namespace Veltrane::UI

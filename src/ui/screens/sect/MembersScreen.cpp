@@ -21,6 +21,14 @@ namespace Veltrane::UI {
 
 static const std::string noSect = "none";  // as a signature
 
+static std::vector<std::string> Filters() {
+    return {Loc::T("Tất Cả"), Loc::T("Đang Tu Luyện"), Loc::T("Chức Vị"), Loc::T("Đạo Hữu")};
+}
+
+static std::vector<std::string> Sorts() {
+    return {Loc::T("Thân Phận"), Loc::T("Lực Chiến"), Loc::T("Cống Hiến"), Loc::T("Cảnh Giới")};
+}
+
 ClanScreen::MembersScreen* ClanScreen::MembersScreen::Open() {
     G::UI->Get<MembersScreen>()->_fresh = true;
     return G::UI->Show<MembersScreen>();
@@ -29,10 +37,8 @@ ClanScreen::MembersScreen* ClanScreen::MembersScreen::Open() {
 void ClanScreen::MembersScreen::Build(RectNode* root) {
     SocialKit::Header(root, Loc::T("Đồng Môn"));
     BuildHead(root);
-    const std::vector<std::string> filters{Loc::T("Tất Cả"), Loc::T("Đang Tu Luyện"), Loc::T("Chức Vị"),
-                                           Loc::T("Đạo Hữu")};
     _tabs = SocialKit::TabBar::Make(
-        root, filters, [this](int i) { OnFilter(i); }, 30);
+        root, Filters(), [this](int i) { OnFilter(i); }, 30);
     UIKit::Strip(_tabs.Get(), true, TabsTop, TabsH, Side, Side);
     BuildSort(root);
     _listArea = UIKit::New("List", root);
@@ -41,7 +47,7 @@ void ClanScreen::MembersScreen::Build(RectNode* root) {
     _mine = UIKit::Strip(UIKit::New("Mine", root), false, MineY, MineH, Side, Side);
     _tabs->Select(0, false);
     _sortTabs->Select(0, false);
-    _social = G::Online->OnSocialChanged.Listen([this] { _dirty = true; });
+    _social = G::Online->OnSocialChanged.Listen([this] { OnSocial(); });
 }
 
 // --- The sect, and the player's standing in it
@@ -63,14 +69,14 @@ void ClanScreen::MembersScreen::BuildHead(RectNode* root) {
 void ClanScreen::MembersScreen::BuildEmblem() {
     auto* glow = UIKit::Image(_head.Get(), ProcSprites::Glow(), {1, 0.85f, 0.45f, 0.32f}, false, "Glow");
     UIKit::At(glow, 0, 0.5f, 104, 18, 290, 290);
-    _sectEmblem = UIKit::Icon(_head.Get(), Art::Get("Icons/Clan/clan_emblem_0"), 150);
+    _sectEmblem = UIKit::Icon(_head.Get(), EmblemArt(0), 150);
     UIFx::Breathe(UIKit::At(_sectEmblem.Get(), 0, 0.5f, 104, 20, 150, 150), 0.02f, 1.4f);
     _gradeSlot = UIKit::At(UIKit::New("Grade", _head.Get()), 0, 0, 104, 12, 150, 42, 0.5f, 0);
 }
 
 void ClanScreen::MembersScreen::BuildSectWords() {
     const auto line = [this](float size, const Color& color, Tx style, float y, float h) {
-        return Lbl(_head.Get(), "", size, color, Along::Left, style, 0, 1, 196, -y, 580, h, 0, 1);
+        return Lbl(_head.Get(), "", Along::Left, style, size, color, {0, 1}, {196, -y}, {580, h});
     };
     _sectName = line(46, Theme::Gold, Tx::Title, 14, 58);
     _sectName->least = 32;
@@ -88,8 +94,8 @@ void ClanScreen::MembersScreen::BuildMyRank() {
     UIKit::At(glow, 0.5f, 1, 0, -60, 230, 230);
     _myToken = UIKit::Icon(block, TokenArt(0), 104, "?", Theme::Gold);
     UIFx::Float(UIKit::Pin(_myToken.Get(), 0.5f, 1, 0, -12, 104, 104), 4, 1.4f);
-    _myTitle = Lbl(block, "", 28, {}, {}, Tx::Thick, 0.5f, 0, 0, 50, 244, 42, 0.5f, 0);
-    Lbl(block, Loc::T("Thân phận của bạn"), 22, Color::Rgb(0xD8DDF2), {}, Tx::Plain, 0.5f, 0, 0, 14, 244, 34, 0.5f, 0);
+    _myTitle = Lbl(block, "", {}, Tx::Thick, 28, {}, {0.5f, 0}, {0, 50}, {244, 42});
+    Lbl(block, Loc::T("Thân phận của bạn"), {}, Tx::Plain, 22, Color::Rgb(0xD8DDF2), {0.5f, 0}, {0, 14}, {244, 34});
     block->rect.Add<Button>([] {
         if (G::Audio) G::Audio->Sfx("sfx_click");
         G::UI->Open<RankPopup>();
@@ -99,11 +105,9 @@ void ClanScreen::MembersScreen::BuildMyRank() {
 void ClanScreen::MembersScreen::BuildSort(RectNode* root) {
     auto* row = UIKit::Strip(UIKit::Panel(root, Pnl::Glass, "Sort", false), true, SortTop, SortH, Side, Side);
     _sortRow = &row->rect;
-    Lbl(row, Loc::T("Xếp theo"), 26, Theme::TextDim, Along::Left, Tx::Outline, 0, 0.5f, 18, 0, 140, 44, 0, 0.5f);
-    const std::vector<std::string> sorts{Loc::T("Thân Phận"), Loc::T("Lực Chiến"), Loc::T("Cống Hiến"),
-                                         Loc::T("Cảnh Giới")};
+    Lbl(row, Loc::T("Xếp theo"), Along::Left, Tx::Outline, 26, Theme::TextDim, {0, 0.5f}, {18, 0}, {140, 44});
     _sortTabs = SocialKit::TabBar::Make(
-        row, sorts, [this](int i) { OnSort(i); }, 26);
+        row, Sorts(), [this](int i) { OnSort(i); }, 26);
     UIKit::Stretch(_sortTabs.Get(), 164, 7, 8, 7);
     if (!UISkin::Button(Btn::Dark, true)) return;
     for (RectNode* tab : _sortTabs->Root->Children()) tab->Get<Engine::Image>()->density = 1.4137931f;
@@ -166,7 +170,7 @@ void ClanScreen::MembersScreen::ShowNoSect(bool reset) {
 }
 
 void ClanScreen::MembersScreen::RefreshHead(const ClanInfo& info) {
-    const Sprite emblem = Art::Get("Icons/Clan/clan_emblem_" + std::to_string(info.Emblem));
+    const Sprite emblem = EmblemArt(info.Emblem);
     if (emblem) _sectEmblem->sprite = emblem;
     _sectName->SetText(SocialKit::Safe(info.Name));
     _sectLine->SetText(Loc::F("Đệ tử <color=#F4C95D>{0}/{1}</color>  ·  Lực chiến <color=#FFB067>{2}</color>",

@@ -41,13 +41,15 @@ private:
     void RefreshAll(bool reset);
     void ShowNoSect(bool reset);
     void RefreshHead(const ClanInfo& info);
+    void OnSocial() { _dirty = true; }
     static void FindSect();
 
     // --- The list (MembersList.cpp)
     void OnFilter(int i);
     void OnSort(int i);
     bool Pass(const ClanMember& m) const;
-    std::array<int64_t, 4> Worth(const ClanMember& m) const;  // by the chosen order
+    std::array<int64_t, 4> Worth(const ClanMember& m) const;       // by the chosen order
+    bool Compare(const ClanMember& a, const ClanMember& b) const;  // a comes first
     void Sort(Members& members) const;
     void RebuildList(bool reset);
     std::string Signature(size_t n) const;

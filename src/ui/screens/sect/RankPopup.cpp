@@ -17,6 +17,13 @@ bool ClanScreen::RankPopup::Seated() {
     return Sect::In() && Sect::C()->role;
 }
 
+std::string ClanScreen::RankPopup::Short(int rank) {
+    const std::string disciple = Loc::T(" Đệ Tử");
+    std::string name = Sect::RankName(rank);
+    if (const size_t at = name.find(disciple); at != std::string::npos) name.erase(at, disciple.size());
+    return name;
+}
+
 std::string ClanScreen::RankPopup::Title() const {
     return Seated() ? Loc::F("Thân Phận · {0}", ClanRoles::Name(Sect::C()->role)) : Loc::T("Thân Phận Đệ Tử");
 }
@@ -28,13 +35,13 @@ void ClanScreen::RankPopup::Build(RectNode* window) {
     } else {
         const std::string text = Loc::F("Cống Hiến tích lũy <color=#FFD466>{0}</color> (giữ nguyên khi đổi tông)",
                                         Fmt::Num(double(Sect::LifeContrib())));
-        Lbl(window, text, 27, {}, {}, Tx::Outline, 0.5f, 1, 0, -108, 900, 40, 0.5f, 0.5f);
+        Lbl(window, text, {}, Tx::Outline, 27, {}, {0.5f, 1}, {0, -108}, {900, 40}, Vec2{0.5f, 0.5f});
         Steps(window, 160, 228);
     }
     const std::string next = Sect::NextRankNeed();
     if (next.empty()) return;
-    Lbl(window, (Seated() ? Loc::T("Bậc riêng: ") : "") + next, 26, Color::Rgb(0xFFD466), {}, Tx::Outline, 0.5f, 0, 0,
-        50, 900, 40, 0.5f, 0.5f);
+    Lbl(window, (Seated() ? Loc::T("Bậc riêng: ") : "") + next, {}, Tx::Outline, 26, Color::Rgb(0xFFD466), {0.5f, 0},
+        {0, 50}, {900, 40}, Vec2{0.5f, 0.5f});
 }
 
 // What the office brings.
@@ -46,12 +53,12 @@ void ClanScreen::RankPopup::Seat(RectNode* window) {
     UIFx::Float(UIKit::Pin(token, 0, 0.5f, 16, 4, 160, 160), 4, 1.4f);
 
     const std::string name = Loc::F("{0} <size=70%><color=#7CFF9B>(hiện tại)</color></size>", ClanRoles::Name(role));
-    Lbl(box, name, 40, Theme::Gold, Along::Left, Tx::Title, 0, 1, 192, -14, 690, 52, 0, 1);
+    Lbl(box, name, Along::Left, Tx::Title, 40, Theme::Gold, {0, 1}, {192, -14}, {690, 52});
     const std::string pay =
         role == ClanRoles::Guardian ? "" : Loc::F(", bổng lộc {0}", role == ClanRoles::Leader ? "×1,5" : "×1,25");
-    const std::string rights = Loc::F("Chức vị đứng trên mọi bậc đệ tử: hưởng quyền lợi bậc {0}{1}{2}",
-                                      ShortRank(Sect::RankDef(Sect::Standing())), pay,
-                                      ClanRoles::Governs(role) ? Loc::T(", được Kiến Thiết bằng Tông Khố.") : ".");
+    const std::string rights =
+        Loc::F("Chức vị đứng trên mọi bậc đệ tử: hưởng quyền lợi bậc {0}{1}{2}", Short(Sect::Standing()), pay,
+               ClanRoles::Governs(role) ? Loc::T(", được Kiến Thiết bằng Tông Khố.") : ".");
     auto* words = UIKit::Text(box, rights, 23, {}, {Along::Left, Up::Top}, Tx::Plain);
     UIKit::At(UIKit::Shrink(words, 22), 0, 1, 192, -70, 690, 72, 0, 1);
     const std::string own = Loc::F("Bậc đệ tử riêng: {0} · Cống Hiến {1} (giữ khi rời tông)",
@@ -83,8 +90,8 @@ void ClanScreen::RankPopup::Step(RectNode* row, int i) {
         card->color = {0.75f, 0.75f, 0.8f, 0.9f};
         token->color = {0.55f, 0.55f, 0.6f, 1};
     }
-    Lbl(row, def.name + Mark(i), 34, Theme::Hex(def.color), Along::Left, Tx::Thick, 0, 1, 190, -4, 690, 54, 0, 1);
-    Lbl(row, Need(def, i), 24, Theme::TextDim, Along::Left, Tx::Plain, 0, 1, 190, -54, 690, 34, 0, 1);
+    Lbl(row, def.name + Mark(i), Along::Left, Tx::Thick, 34, Theme::Hex(def.color), {0, 1}, {190, -4}, {690, 54});
+    Lbl(row, Need(def, i), Along::Left, Tx::Plain, 24, Theme::TextDim, {0, 1}, {190, -54}, {690, 34});
     auto* gifts = UIKit::Text(row, Gifts(def, i), 22, {}, {Along::Left, Up::Top}, Tx::Plain, "Gifts");
     UIKit::At(gifts, 0, 1, 190, -90, 700, row->Height() - 98, 0, 1);
 }

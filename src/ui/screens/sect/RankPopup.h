@@ -8,7 +8,8 @@ namespace Veltrane::UI {
 // The ladder of standings: what each takes and gives, and where the player stands on it.
 class ClanScreen::RankPopup : public Popup {
 public:
-    static bool Seated();  // the player holds an office
+    static bool Seated();                // the player holds an office
+    static std::string Short(int rank);  // its name without the word for disciple
 
     std::string Title() const override;
     Vec2 Size() const override { return {980, Seated() ? 1620.f : 1500.f}; }

@@ -40,12 +40,12 @@ void ClanScreen::SeedPopup::SeedRow(RectNode* row, const ClanSeedDef& seed) {
     std::string why;
     const bool open = Sect::SeedOpen(&seed, why);
     Engine::Image* card = Card(row, open);
-    if (!open) card->color = {0.7f, 0.7f, 0.75f, 0.85f};
+    if (!open) card->color = Closed;
     UIKit::Pin(UIKit::Icon(row, Plant(&seed), 170, "H", Theme::Jade), 0, 0.5f, 18, 0, 170, 170);
-    SocialKit::Label(row, seed.name, 34, open ? Theme::Gold : Color::Rgb(0x9AA0B8), Along::Left, Tx::Thick, 0, 1, 204,
-                     -24, 370, 48, 0, 1);
-    SocialKit::Label(row, Loc::F("Chín sau {0}", TimeUtil::Hms(double(Sect::GrowSeconds(&seed)))), 26, {}, Along::Left,
-                     Tx::Outline, 0, 1, 204, -78, 370, 40, 0, 1);
+    L(row, seed.name, Along::Left, Tx::Thick, 34, open ? Theme::Gold : Color::Rgb(0x9AA0B8), {0, 1}, {204, -24},
+      {370, 48});
+    L(row, Loc::F("Chín sau {0}", TimeUtil::Hms(double(Sect::GrowSeconds(&seed)))), Along::Left, Tx::Outline, 26, {},
+      {0, 1}, {204, -78}, {370, 40});
     UIKit::At(UIKit::CurrencyChip(row, seed.item, "x" + std::to_string(Yield(seed)), 52), 0, 0, 204, 28, 170, 52, 0, 0);
 
     auto* button = UIKit::Button(
