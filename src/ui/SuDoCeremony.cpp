@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <ctime>
 #include <numbers>
 #include <utility>
 
@@ -28,6 +27,7 @@
 #include "ui/UIManager.h"
 #include "ui/UISkin.h"
 #include "ui/VersusSplash.h"
+#include "ui/screens/school/SchoolKit.h"
 #include "ui/screens/school/SuDoScreen.h"
 
 namespace Veltrane::UI {
@@ -213,8 +213,8 @@ void SuDoCeremony::Bubble(const std::string& text, float x, float delay) {
     auto* tail = UIKit::Image(bubble, ProcSprites::Rounded(6, paper, edge, 3), {}, false, "Tail");
     UIKit::At(tail, 0.5f, 0, 0.2f * x, 2, 30, 30)->rect.angle = 45;
     UIKit::Stretch(UIKit::Image(bubble, ProcSprites::Rounded(26, paper, edge, 3), {}, false, "Body"));
-    auto* words = UIKit::Text(bubble, text, 28, Theme::TextInk, {}, Tx::Plain, "T");
-    UIKit::Shrink(UIKit::Stretch(words, 12, 10, 12, 12), 22);
+    auto* words = UIKit::Text(bubble, text, 30, Theme::TextInk, {}, Tx::Plain, "T");
+    UIKit::Shrink(UIKit::Stretch(words, 20, 10, 20, 12), 22);
     FadeIn(bubble, 0.3f, delay);
     Tw::Scale(bubble, 0.7f, 1, 0.3f, Ease::OutBack, delay);
 }
@@ -237,9 +237,7 @@ void SuDoCeremony::Scroll(const Words& words) {
 }
 
 static std::string Today() {
-    const std::time_t local = TimeUtil::NowUnix() + 7 * 3600;  // the game's zone
-    std::tm day{};
-    gmtime_r(&local, &day);
+    const std::tm day = SchoolKit::Calendar(TimeUtil::NowUnix());
     return Loc::F("Ngày {0} tháng {1} năm {2}", day.tm_mday, day.tm_mon + 1, std::to_string(day.tm_year + 1900));
 }
 

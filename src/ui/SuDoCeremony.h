@@ -57,7 +57,7 @@ private:
     std::function<void()> _done;
     float _t = 0;
     bool _closing = false, _sealed = false, _ended = false;
-    RectNode* _center = nullptr;
+    Ref<RectNode> _center;
 };
 
 }  // namespace Veltrane::UI

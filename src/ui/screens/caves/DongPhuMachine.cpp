@@ -54,7 +54,10 @@ void DongPhuScreen::BuildReel(size_t i) {
 
 void DongPhuScreen::BuildControls() {
     RectNode* row = UIKit::Pin(UIKit::New("Controls", _root), 0.5f, 0, 0, 40, 1040, 240);
-    const auto bet = [this] { Backend::Send("dp_bet", {}, [this](const TxReply&) { RefreshTop(); }); };
+    const auto bet = [this] {
+        Sound("sfx_click", 1);
+        Backend::Send("dp_bet", {}, [this](const TxReply&) { RefreshTop(); });
+    };
     _betBtn = UIKit::Pin(UIKit::Button(row, "×1", Btn::Dark, bet, 200, 130, 44), 0, 0, 0, 60, 200, 130);
     auto* caption = UIKit::Text(row, Loc::T("Cược"), 26, Theme::TextDim, {}, Tx::Outline, "Bet");
     UIKit::At(caption, 0, 0, 100, 198, 200, 36, 0.5f, 0);
@@ -76,8 +79,9 @@ void DongPhuScreen::BuildControls() {
 
 // --- Reels
 
+// The first symbol is the lowest, so that reels roll downwards.
 float DongPhuScreen::StripY(size_t count, float index) {
-    return (index + 0.5f - float(count) / 2) * Cell;
+    return (float(count) / 2 - index - 0.5f) * Cell;
 }
 
 void DongPhuScreen::SetStrip(size_t reel, const std::vector<int>& symbols, float index) {
@@ -89,7 +93,7 @@ void DongPhuScreen::SetStrip(size_t reel, const std::vector<int>& symbols, float
         const auto key = DongPhuRules::Symbols[size_t(symbols[i])];
         Image* symbol = UIKit::Image(strip, Art::Get("DongPhu/sym_" + std::string(key)), {}, false, "Symbol");
         symbol->aspect = Aspect::Kept;
-        UIKit::At(symbol, 0.5f, 1, 0, -Cell * (float(i) + 0.5f), side, side);
+        UIKit::At(symbol, 0.5f, 0, 0, Cell * (float(i) + 0.5f), side, side);
     }
     strip->SetPosition({0, StripY(symbols.size(), index)});
 }

@@ -76,7 +76,8 @@ void DongPhuScreen::BuildActions() {
     };
     Button* build = add(Loc::T("Xây Dựng"), Btn::Gold, -350, [this] { G::UI->Open<DongPhuBuildPopup>(*this); });
     TutorialAnchors::Set("dongphu.build", build);
-    _logDot = UIKit::RedDot(add(Loc::T("Nhật Ký"), Btn::Blue, 0, [this] { G::UI->Open<DongPhuLogPopup>(*this); }), 30);
+    _logBtn = add(Loc::T("Nhật Ký"), Btn::Blue, 0, [this] { G::UI->Open<DongPhuLogPopup>(*this); });
+    _logDot = UIKit::RedDot(_logBtn, 30);
     _mapDot = UIKit::RedDot(add(Loc::T("Linh Mạch"), Btn::Purple, 350, [] { Places::Veins(); }), 30);
 }
 
@@ -277,7 +278,8 @@ RectNode* DongPhuScreen::TargetHead(RectNode* overlay, const DongPhuTarget& t, s
     const std::string bond = t.Friend  ? Loc::T("  <color=#7CFF9B>· Đạo hữu</color>")
                              : t.Enemy ? Loc::T("  <color=#FF8A8A>· Kẻ thù</color>")
                                        : "";
-    line(PlaceName(t.Village) + bond, 28, Theme::TextDim, Tx::Plain, 100, 40);
+    line(Loc::F("Phúc Địa {0} · {1}{2}", t.Village, DongPhuRules::VillageName(t.Village), bond), 28, Theme::TextDim,
+         Tx::Plain, 100, 40);
     UIKit::Pin(SocialKit::PowerTag(card, t.P->Power, 50, 300), 0, 0, 284, 36, 300, 50);
     return &card->rect;
 }

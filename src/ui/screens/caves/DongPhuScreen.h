@@ -53,6 +53,7 @@ private:
     static constexpr float SlotW = 1000, SlotH = 560, WinY = 0.4124f, WinHf = 0.577f;
     static constexpr std::array WinX{0.2296f, 0.4995f, 0.7695f}, WinW{0.216f, 0.25f, 0.218f};
     static constexpr float Cell = WinHf * SlotH / 1.05f;  // the height of a symbol on a reel
+    static constexpr Vec2 Slots[]{{-270, -250}, {270, -250}, {0, -470}, {-270, -690}, {270, -690}};  // of the buildings
 
     using Action = UIKit::Action;
 
@@ -138,7 +139,7 @@ private:
     Ref<UIKit::Bar> _progress;
     std::array<Ref<Image>, 3> _shieldIcons;
     std::array<Ref<RectNode>, 3> _reels, _strips;
-    Ref<Button> _spinBtn, _betBtn, _autoBtn, _ratesBtn;
+    Ref<Button> _spinBtn, _betBtn, _autoBtn, _logBtn, _ratesBtn;
     Ref<RectNode> _logDot, _mapDot;
 
     bool _spinning = false;  // until what was won has begun

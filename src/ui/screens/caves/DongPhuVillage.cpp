@@ -55,13 +55,12 @@ static void Plate(RectNode* place, size_t b, int level, bool damaged) {
 
 std::vector<Ref<RectNode>> DongPhuScreen::FillVillage(RectOf area, const Levels& levels, const Flags& broken, bool mine,
                                                       const std::function<void(int)>& onTap) {
-    static constexpr Vec2 slots[]{{-270, -250}, {270, -250}, {0, -470}, {-270, -690}, {270, -690}};
     UIKit::Clear(area);
     std::vector<Ref<RectNode>> places;
     for (size_t b = 0; b < levels.size(); b++) {
         const int level = levels[b];
         RectNode* place =
-            UIKit::At(UIKit::New("B" + std::to_string(b), area), 0.5f, 1, slots[b].x, slots[b].y, 400, 400);
+            UIKit::At(UIKit::New("B" + std::to_string(b), area), 0.5f, 1, Slots[b].x, Slots[b].y, 400, 400);
         places.emplace_back(place);
         auto* shadow = UIKit::Image(place, ProcSprites::Glow(64, 1.4f), {0, 0, 0, 0.35f}, false, "Shadow");
         UIKit::At(shadow, 0.5f, 0.5f, 0, -120, 330, 90);

@@ -23,8 +23,11 @@ namespace Veltrane::UI {
 
 // Who holds a vein, as its plate tells.
 struct VeinScreen::Holding {
-    Color fill, border, ink;
+    struct Look {
+        Color fill, border;
+    } look;
     std::string text;
+    Color ink;
     PlayerPtr face;  // none over a free vein
     std::shared_ptr<VeinHold> own;
 };
@@ -55,36 +58,29 @@ void VeinScreen::FillMap() {
     }
 }
 
-void VeinScreen::BuildNode(RectNode* cell, const VeinNodeDef& node) {
+VeinScreen::Holding VeinScreen::HoldingOf(const VeinNodeDef& node) {
+    static constexpr Holding::Look own{{0.3f, 0.21f, 0.04f, 0.93f}, Theme::Gold},
+        free{{0.07f, 0.09f, 0.17f, 0.78f}, {0.85f, 0.9f, 1, 0.6f}},
+        fellow{{0.04f, 0.22f, 0.14f, 0.92f}, Color::Rgb(0x4CE08A)},
+        rival{{0.27f, 0.05f, 0.08f, 0.92f}, Color::Rgb(0xE0525E)};
+    if (const auto hold = G::Vein->HoldOf(node.id))
+        return {own, HeldText(*hold), Color::Rgb(0xFFE9A0), G::Online->Me(), hold};
     bool mine = false;
     const PlayerPtr owner = G::Vein->Owner(node, mine);
+    if (!owner) return {free, Loc::T("Vô chủ\nchiếm ngay"), Color::Rgb(0xFFE08A)};
+    const std::string name = SocialKit::Safe(owner->Name);
     const auto& clan = G::S().clan;
-    Holding held;
-    if (mine) {
-        held = {{0.3f, 0.21f, 0.04f, 0.93f}, Theme::Gold, Theme::Hex("#FFE9A0"), "", G::Online->Me()};
-        held.own = G::Vein->HoldOf(node.id);
-        held.text = held.own ? HeldText(*held.own) : Loc::T("Của bạn");
-    } else if (!owner) {
-        held = {
-            {0.07f, 0.09f, 0.17f, 0.78f}, {0.85f, 0.9f, 1, 0.6f}, Theme::Hex("#FFE08A"), Loc::T("Vô chủ\nchiếm ngay")};
-    } else if (clan && !clan->name.empty() && owner->ClanName == clan->name) {
-        held = {{0.04f, 0.22f, 0.14f, 0.92f},
-                Theme::Hex("#4CE08A"),
-                Theme::Hex("#9FF0C0"),
-                Loc::F("Đồng môn\n{0}", SocialKit::Safe(owner->Name)),
-                owner};
-    } else {
-        held = {{0.27f, 0.05f, 0.08f, 0.92f},
-                Theme::Hex("#E0525E"),
-                RivalInk(owner->Power),
-                SocialKit::Safe(owner->Name) + "\n" + Fmt::Num(double(owner->Power)),
-                owner};
-    }
+    if (clan && !clan->name.empty() && owner->ClanName == clan->name)
+        return {fellow, Loc::F("Đồng môn\n{0}", name), Color::Rgb(0x9FF0C0), owner};
+    return {rival, name + "\n" + Fmt::Num(double(owner->Power)), RivalInk(owner->Power), owner};
+}
 
-    const Color color = GameData::Hex(G::Vein->GradeDef(node.grade).color);
-    auto* halo = UIKit::Image(cell, ProcSprites::Glow(128, 1.4f), color.Faded(mine ? 0.75f : 0.45f), false, "Halo");
+void VeinScreen::BuildNode(RectNode* cell, const VeinNodeDef& node) {
+    const Holding held = HoldingOf(node);
+    const Color glow = VeinParts::GradeColor(node.grade).Faded(held.own ? 0.75f : 0.45f);
+    auto* halo = UIKit::Image(cell, ProcSprites::Glow(128, 1.4f), glow, false, "Halo");
     UIKit::At(halo, 0.5f, 1, 0, 10 - 115, 230, 230);
-    if (mine) UIFx::Pulse(halo, 0.1f, 1.8f);
+    if (held.own) UIFx::Pulse(halo, 0.1f, 1.8f);
     RectNode* icon = VeinParts::GradeIcon(cell, node.grade, 140);
     UIKit::At(icon, 0.5f, 1, 0, -10 - 70, 140, 140);
     UIFx::Float(icon, 4, 2 + std::fmod(3 * node.x, 1.f));
@@ -94,8 +90,8 @@ void VeinScreen::BuildNode(RectNode* cell, const VeinNodeDef& node) {
 }
 
 void VeinScreen::BuildPlate(RectNode* cell, const VeinNodeDef& node, const Holding& held) {
-    const Color color = GameData::Hex(G::Vein->GradeDef(node.grade).color);
-    auto* plate = UIKit::Image(cell, ProcSprites::Rounded(18, held.fill, held.border, 4), {}, false, "Plate");
+    const Color color = VeinParts::GradeColor(node.grade);
+    auto* plate = UIKit::Image(cell, ProcSprites::Rounded(18, held.look.fill, held.look.border, 4), {}, false, "Plate");
     UIKit::Pin(plate, 0.5f, 0, 0, -14, 270, 126);
     auto* name = UIKit::Text(plate, node.name, 26, color.Toward({}, 0.35f), {}, Tx::Thick, "Name");
     UIKit::Pin(UIKit::OneLine(name, 22), 0.5f, 1, 0, -4, 249, 36);

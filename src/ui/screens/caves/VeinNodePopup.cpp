@@ -14,33 +14,14 @@
 #include "meta/HeroStats.h"
 #include "meta/VeinSystem.h"
 #include "net/Backend.h"
-#include "net/ReplyRecords.h"
-#include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/ProcSprites.h"
-#include "ui/RewardPopup.h"
 #include "ui/RewardView.h"
 #include "ui/SocialKit.h"
 #include "ui/UIFx.h"
-#include "ui/UIManager.h"
 #include "ui/screens/caves/VeinParts.h"
 
 namespace Veltrane::UI {
-
-RectNode* VeinParts::GradeIcon(RectOf parent, int grade, float size) {
-    const VeinGradeDef& def = G::Vein->GradeDef(grade);
-    return &UIKit::Icon(parent, Art::UIIcon(VeinSystem::GradeIcon(grade)), size, def.name, GameData::Hex(def.color))
-                ->rect;
-}
-
-void VeinParts::Collect(std::function<void(bool got)> then) {
-    Backend::Send("vein_collect", {}, [then = std::move(then)](const TxReply& reply) {
-        const auto out = reply.Result<RewardOut>();
-        const Reward reward = reply.Ok && out ? out->ToReward() : Reward();
-        if (!reward.IsEmpty()) G::UI->Open<RewardPopup>(Loc::T("Thu Hoạch Linh Mạch"), reward);
-        then(!reward.IsEmpty());
-    });
-}
 
 void VeinNodePopup::Build(RectNode* window) {
     BuildGrade();
@@ -55,7 +36,7 @@ void VeinNodePopup::Build(RectNode* window) {
 
 void VeinNodePopup::BuildGrade() {
     const VeinGradeDef& def = G::Vein->GradeDef(_n.grade);
-    const Color color = GameData::Hex(def.color);
+    const Color color = VeinParts::GradeColor(_n.grade);
     UIKit::Pin(UIKit::Image(Window.Get(), ProcSprites::Glow(128, 1.3f), color.Faded(0.5f), false, "Glow"), 0.5f, 1, 0,
                -60, 420, 420);
     RectNode* icon = VeinParts::GradeIcon(Window.Get(), _n.grade, 250);
@@ -113,17 +94,15 @@ void VeinNodePopup::BuildOwn(RectNode* box) {
     _grid->Add<GridLayout>(GridSettings{.cell = {150, 190}, .spacing = {14, 10}, .up = Up::Top});
     _wait = line("", 26, Theme::TextDim, Tx::Plain, 230, 820, 60);
     RefreshStore(true);
+    BuildOwnButtons();
+}
 
+void VeinNodePopup::BuildOwnButtons() {
     auto* leave = UIKit::Button(
         Window.Get(), Loc::T("Bỏ mạch"), Btn::Dark, [this] { Abandon(); }, 300, 110, 34);
     UIKit::At(leave, 0.5f, 0, -220, 40, 300, 110, 0.5f, 0);
-    const auto collect = [this] {
-        Close();
-        VeinParts::Collect([changed = _changed](bool) {
-            if (changed) changed();
-        });
-    };
-    auto* gather = UIKit::Button(Window.Get(), Loc::T("Thu hoạch"), Btn::Green, collect, 360, 110, 36);
+    auto* gather = UIKit::Button(
+        Window.Get(), Loc::T("Thu hoạch"), Btn::Green, [this] { Collect(); }, 360, 110, 36);
     UIKit::SetEnabled(UIKit::At(gather, 0.5f, 0, 190, 40, 360, 110, 0.5f, 0), G::Vein->HasPending());
 }
 
@@ -153,6 +132,13 @@ void VeinNodePopup::RefreshStore(bool force) {
     } else {
         RewardView::Fill(_grid.Get(), reward, 150, false);
     }
+}
+
+void VeinNodePopup::Collect() {
+    Close();
+    VeinParts::Collect([changed = _changed](bool) {
+        if (changed) changed();
+    });
 }
 
 void VeinNodePopup::Abandon() {

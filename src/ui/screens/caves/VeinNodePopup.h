@@ -25,15 +25,14 @@ private:
     void BuildGrade();
     void BuildYields();
     void BuildOwn(RectNode* box);
+    void BuildOwnButtons();
     void BuildOwner(RectNode* box, const PlayerPtr& owner);
     void BuildFree(RectNode* box);
     void BuildCapture(std::string_view label);
     void RefreshStore(bool force);
     void Capture();
+    void Collect();
     void Abandon();
-    void Changed() const {
-        if (_changed) _changed();
-    }
 
     const VeinNodeDef& _n;
     const Action _changed;

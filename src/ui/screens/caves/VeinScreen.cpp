@@ -1,5 +1,7 @@
 #include "ui/screens/caves/VeinScreen.h"
 
+#include <algorithm>
+
 #include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
@@ -9,11 +11,9 @@
 #include "meta/VeinSystem.h"
 #include "meta/Wallet.h"
 #include "net/Backend.h"
-#include "net/ReplyRecords.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/ProcSprites.h"
-#include "ui/RewardPopup.h"
 #include "ui/SocialKit.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
@@ -103,7 +103,7 @@ void VeinScreen::OwnText() {
     RectNode* own = _own.Get();
     const int grade = G::Vein->Grade(), level = G::Vein->Level(), levels = VeinSystem::D().levels;
     const VeinGradeDef& def = G::Vein->GradeDef(grade);
-    const Color color = GameData::Hex(def.color);
+    const Color color = VeinParts::GradeColor(grade);
     RectNode* icon = VeinParts::GradeIcon(own, grade, 170);
     UIKit::At(icon, 0, 0, 36 + 85, 118 + 85, 170, 170);
     UIFx::Float(icon, 5, 2.2f);
@@ -122,50 +122,61 @@ void VeinScreen::OwnText() {
 }
 
 void VeinScreen::OwnAction() {
-    RectNode* own = _own.Get();
-    const int grade = G::Vein->Grade(), level = G::Vein->Level();
-    const auto bonus = [](int g, int l) { return Fmt::Pct(G::Vein->BonusAt(g, l)); };
-    if (!G::Vein->IsMaxLevel()) {
-        NextStep(Loc::T("Khai Mạch"), Btn::Gold, "vein_level", "gold", G::Vein->LevelCost());
-        const std::string next =
-            Loc::F("Cấp {0}: Bế Quan <color=#7CFF9B>+{1}</color>", level + 1, bonus(grade, level + 1));
-        auto* line = UIKit::Text(own, next, 26, Theme::Hex("#DCE2F5"), Along::Left);
-        UIKit::Pin(UIKit::OneLine(line, 22), 0, 0, 36, 34, 420, 40);
-    } else if (!G::Vein->IsMaxGrade()) {
-        NextStep(Loc::T("Thăng Mạch"), Btn::Primary, "vein_thang", "veinStone", G::Vein->ThangCost());
-        const std::string next = Loc::F("→ {0}: +{1} · Linh Mạch Tinh từ các linh mạch đang giữ",
-                                        G::Vein->GradeDef(grade + 1).name, bonus(grade + 1, 1));
-        auto* line = UIKit::Text(own, next, 24, Theme::TextDim, Along::Left);
-        UIKit::Pin(UIKit::Shrink(line, 22), 0, 0, 36, 24, 420, 72);
-    } else {
-        auto* done = UIKit::Text(own, Loc::T("Tiên Mạch viên mãn"), 34, Theme::Gold, Along::Right, Tx::Title);
-        UIKit::Pin(UIKit::OneLine(done, 24), 1, 0, -30, 40, 500, 60);
-    }
+    if (!G::Vein->IsMaxLevel()) return OfferLevel();
+    if (!G::Vein->IsMaxGrade()) return OfferGrade();
+    auto* done = UIKit::Text(_own, Loc::T("Tiên Mạch viên mãn"), 34, Theme::Gold, Along::Right, Tx::Title);
+    UIKit::Pin(UIKit::OneLine(done, 24), 1, 0, -30, 40, 500, 60);
 }
 
-// What the own vein grows by, and its price. The button stays on: a shortage tells what is missing.
-void VeinScreen::NextStep(std::string_view label, Btn style, const char* command, std::string_view currency,
-                          int64_t cost) {
-    auto* button = UIKit::Button(
-        _own.Get(), label, style,
-        [this, command] {
-            Backend::Send(command, {}, [this, thang = command == std::string_view("vein_thang")](const TxReply& reply) {
-                if (!reply.Ok || !Built) return;
-                const VeinGradeDef& def = G::Vein->GradeDef(G::Vein->Grade());
-                if (G::Audio) G::Audio->Sfx(thang ? "sfx_levelup" : "sfx_upgrade");
-                Celebrate(thang ? Loc::F("Thăng {0}!", def.name) : Loc::F("Linh mạch lên cấp {0}", G::Vein->Level()),
-                          GameData::Hex(def.color));
-                FillOwn();
-            });
-        },
-        330, 96, 34);
-    UIKit::Pin(button, 1, 0, -24, 22, 330, 96);
+// It stays on when the price is too high: a tap then tells what is missing.
+static void RaiseButton(RectOf panel, std::string_view label, Btn style, UIKit::Action action) {
+    UIKit::Pin(UIKit::Button(panel, label, style, std::move(action), 330, 96, 34), 1, 0, -24, 22, 330, 96);
+}
 
-    RectNode* tag = UIKit::At(UIKit::New("Cost", _own.Get()), 1, 0, -380, 70, 250, 48, 1, 0.5f);
+void VeinScreen::OfferLevel() {
+    RaiseButton(_own, Loc::T("Khai Mạch"), Btn::Gold, [this] { LevelUp(); });
+    CostTag(_own, "gold", G::Vein->LevelCost(), -380, 70);
+    const int level = G::Vein->Level() + 1;
+    const std::string next = Loc::F("Cấp {0}: Bế Quan <color=#7CFF9B>+{1}</color>", level,
+                                    Fmt::Pct(G::Vein->BonusAt(G::Vein->Grade(), level)));
+    auto* line = UIKit::Text(_own, next, 26, Theme::Hex("#DCE2F5"), Along::Left);
+    UIKit::Pin(UIKit::OneLine(line, 22), 0, 0, 36, 34, 420, 40);
+}
+
+void VeinScreen::OfferGrade() {
+    RaiseButton(_own, Loc::T("Thăng Mạch"), Btn::Primary, [this] { GradeUp(); });
+    CostTag(_own, "veinStone", G::Vein->ThangCost(), -380, 70);
+    const int grade = G::Vein->Grade() + 1;
+    const std::string next = Loc::F("→ {0}: +{1} · Linh Mạch Tinh từ các linh mạch đang giữ",
+                                    G::Vein->GradeDef(grade).name, Fmt::Pct(G::Vein->BonusAt(grade, 1)));
+    UIKit::Pin(UIKit::Shrink(UIKit::Text(_own, next, 24, Theme::TextDim, Along::Left), 22), 0, 0, 36, 24, 420, 72);
+}
+
+void VeinScreen::CostTag(RectOf parent, std::string_view currency, int64_t amount, float x, float y) {
+    RectNode* tag = UIKit::At(UIKit::New("Cost", parent), 1, 0, x, y, 250, 48, 1, 0.5f);
     UIKit::Pin(UIKit::CurrencyIcon(tag, currency, 44), 1, 0.5f, 0, 0, 44, 44);
-    const bool enough = G::Wallet->Get(currency) >= cost;
-    auto* amount = UIKit::Text(tag, Fmt::Num(double(cost)), 30, enough ? Color() : Theme::Hex("#FF6B6B"), Along::Right);
-    UIKit::Pin(UIKit::OneLine(amount), 1, 0.5f, -50, 0, 200, 44);
+    const Color ink = G::Wallet->Get(currency) >= amount ? Color() : Theme::Hex("#FF6B6B");
+    UIKit::Pin(UIKit::OneLine(UIKit::Text(tag, Fmt::Num(double(amount)), 30, ink, Along::Right)), 1, 0.5f, -50, 0, 200,
+               44);
+}
+
+void VeinScreen::LevelUp() {
+    Backend::Send("vein_level", {}, [this](const TxReply& reply) {
+        if (!reply.Ok) return;
+        if (G::Audio) G::Audio->Sfx("sfx_upgrade");
+        Celebrate(Loc::F("Linh mạch lên cấp {0}", G::Vein->Level()), VeinParts::GradeColor(G::Vein->Grade()));
+        FillOwn();
+    });
+}
+
+void VeinScreen::GradeUp() {
+    Backend::Send("vein_thang", {}, [this](const TxReply& reply) {
+        if (!reply.Ok) return;
+        const int grade = G::Vein->Grade();
+        if (G::Audio) G::Audio->Sfx("sfx_levelup");
+        Celebrate(Loc::F("Thăng {0}!", G::Vein->GradeDef(grade).name), VeinParts::GradeColor(grade));
+        FillOwn();
+    });
 }
 
 void VeinScreen::Celebrate(std::string_view text, const Color& color) {
@@ -174,9 +185,8 @@ void VeinScreen::Celebrate(std::string_view text, const Color& color) {
     title->style = Theme::MatChapter();
     UIKit::At(UIKit::OneLine(title, 40), 0.5f, 0.5f, 0, 300, 1040, 100);
     Tw::Scale(&title->rect, 0, 1, 0.4f, Ease::OutBack);
-    Tw::Run(
-        title, 1.6f, [title](float t) { title->color.a = t < 0.7f ? 1 : 1 - (t - 0.7f) / 0.3f; }, Ease::Linear, 0.3f,
-        [title] { title->rect.Destroy(); });
+    const auto fade = [title = Ref(title)](float k) { title->color.a = std::min(1.f, (1 - k) / 0.3f); };
+    Tw::Run(title, 1.6f, fade, Ease::Linear, 0.3f, [title = Ref(title)] { title->rect.Destroy(); });
 }
 
 // --- What is held and what it has gathered
@@ -222,12 +232,14 @@ void VeinScreen::FillLog() {
     UIKit::Pin(none, 0.5f, 1, 0, -20, 900, 120);
 }
 
+static std::string NodeName(const std::string& id) {
+    const VeinNodeDef* node = G::Vein->Node(id);
+    if (!node) return Loc::T("linh mạch");
+    return "<color=" + SocialKit::Hex(VeinParts::GradeColor(node->grade)) + ">" + std::string(node->name) + "</color>";
+}
+
 static std::string Deed(const VeinLog& entry) {
-    const VeinNodeDef* node = G::Vein->Node(entry.node);
-    const std::string who = SocialKit::Safe(entry.who);
-    const std::string place = node ? "<color=" + SocialKit::Hex(GameData::Hex(G::Vein->GradeDef(node->grade).color)) +
-                                         ">" + std::string(node->name) + "</color>"
-                                   : Loc::T("linh mạch");
+    const std::string who = SocialKit::Safe(entry.who), place = NodeName(entry.node);
     if (entry.kind == 0) return Loc::F("<color=#FF8A8A>{0}</color> đoạt {1} của đạo hữu", who, place);
     if (entry.kind == 1) return Loc::F("{0} tấn công {1} nhưng bị đẩy lui", who, place);
     if (entry.kind == 3) return Loc::F("Phục thù thành công: đoạt lại {0} từ {1}", place, who);

@@ -32,11 +32,16 @@ private:
     void OwnArt();
     void OwnText();
     void OwnAction();
-    void NextStep(std::string_view label, Btn style, const char* command, std::string_view currency, int64_t cost);
-    void Celebrate(std::string_view text, const Color& color);
+    void OfferLevel();
+    void OfferGrade();
+    void LevelUp();
+    void GradeUp();
+    static void CostTag(RectOf parent, std::string_view currency, int64_t amount, float x, float y);
+    static void Celebrate(std::string_view text, const Color& color);
 
     // --- The map (VeinMap.cpp)
     struct Holding;
+    static Holding HoldingOf(const VeinNodeDef& node);
     void FillMap();
     void BuildNode(RectNode* cell, const VeinNodeDef& node);
     void BuildPlate(RectNode* cell, const VeinNodeDef& node, const Holding& held);

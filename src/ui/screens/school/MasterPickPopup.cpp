@@ -49,7 +49,9 @@ void MasterPickPopup::Refresh() {
         return Events::ShowToast(Loc::T("Hôm nay đã hết lượt làm mới"));
     UIKit::SetEnabled(_refresh.Get(), false);
     Backend::Send("sd_refresh", {}, [popup = Ref(this)](const TxReply& reply) {
-        if (popup && popup->_content) popup->Fill(reply.Ok);
+        if (!popup || !popup->_content) return;
+        UIKit::SetEnabled(popup->_refresh.Get(), true);
+        if (reply.Ok) popup->Fill(true);
     });
 }
 

@@ -1,7 +1,6 @@
 #include "ui/screens/school/SchoolKit.h"
 
 #include <algorithm>
-#include <ctime>
 
 #include "core/Fmt.h"
 #include "core/TimeUtil.h"
@@ -54,10 +53,15 @@ int DaysSince(int64_t unix) {
     return int(std::max<int64_t>(0, TimeUtil::NowUnix() - unix) / 86400) + 1;
 }
 
-std::string Date(int64_t unix, const char* format) {
-    const std::time_t local = unix + 7 * 3600;  // the game's zone
+std::tm Calendar(int64_t unix) {
+    const std::time_t local = unix + 7 * 3600;
     std::tm parts{};
     gmtime_r(&local, &parts);
+    return parts;
+}
+
+std::string Date(int64_t unix, const char* format) {
+    const std::tm parts = Calendar(unix);
     char text[24];
     return {text, std::strftime(text, sizeof text, format, &parts)};
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <ctime>
 #include <string_view>
 
 #include "meta/Reward.h"
@@ -21,8 +22,9 @@ Image* Icon(RectOf parent, const Sprite& sprite, std::string_view fallback, cons
 RectNode* Chips(RectOf parent, const Reward& reward, const Spot& spot);  // the currencies, side by side
 
 std::string Quote(std::string_view words);
-Color Faint(const Color& c);  // the ground of a pill whose words are white
-int DaysSince(int64_t unix);  // the first day is 1
+Color Faint(const Color& c);     // the ground of a pill whose words are white
+int DaysSince(int64_t unix);     // the first day is 1
+std::tm Calendar(int64_t unix);  // in the game's zone
 std::string Date(int64_t unix, const char* format);
 
 }  // namespace Veltrane::UI::SchoolKit

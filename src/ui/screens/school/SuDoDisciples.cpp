@@ -12,7 +12,6 @@
 #include "ui/ButtonFX.h"
 #include "ui/Pin.h"
 #include "ui/SocialKit.h"
-#include "ui/SuDoCeremony.h"
 #include "ui/UIFx.h"
 #include "ui/UIManager.h"
 #include "ui/UISkin.h"
@@ -35,7 +34,7 @@ void SuDoScreen::BuildTeach() {
     Rank();
     const auto active = SuDo::Active();
     if (active.empty())
-        Nobody(Art::UIIcon("ic_sumon"),
+        Nobody(460, Art::UIIcon("ic_sumon"),
                Loc::T("Chưa có đồ đệ. Hậu bối sẽ tìm tới xin bái sư — bấm <b>Thu Đồ</b> để xem ai đang chờ."),
                Loc::T("Thu Đồ"), ShowApplicants);
     for (const DisciplePtr& d : active) Disciple(d);
@@ -125,52 +124,21 @@ void SuDoScreen::Acts(RectNode* plate, const DisciplePtr& d) {
     auto add = [acts](const std::string& label, Btn face, float width, float size, UIKit::Action action) {
         return UIKit::Button(acts, label, face, std::move(action), width, 92, size);
     };
-    auto sude = [name = d->name](const char* text) {
-        return [name, text](const TxReply&, int64_t amount) { Events::ShowToast(Loc::F(text, name, amount)); };
-    };
     if (SuDo::DiscipleReady(*d)) {
-        auto graduate = [this, d] {
-            Send("sd_pupil_graduate", TxArgs::A("id", d->id), [](const TxReply& reply) {
-                if (reply.Ok) SuDoCeremony::TryShowPending();
-            });
-        };
-        UIFx::Shine(add(Loc::T("Cử Hành Lễ Xuất Sư"), Btn::Gold, 440, 30, graduate)->node.Get<Image>(), 2.4f, 0.55f);
+        Button* rite = add(Loc::T("Cử Hành Lễ Xuất Sư"), Btn::Gold, 440, 30,
+                           [this, d] { AskForRite("sd_pupil_graduate", TxArgs::A("id", d->id)); });
+        UIFx::Shine(rite->node.Get<Image>(), 2.4f, 0.55f);
     } else {
         const bool guides = SuDo::CanGuide(*d), feeds = SuDo::CanFeed(*d);
-        auto guided = [id = d->id, tell = sude("Chỉ điểm {0}: +{1} Sư Đức")](const TxReply& reply, int64_t amount) {
-            Said(reply, MentorNews::Guide, id);
-            tell(reply, amount);
-        };
-        auto fed = [id = d->id, tell = sude("Truyền công cho {0}: +{1} Sư Đức")](const TxReply& reply, int64_t amount) {
-            Said(reply, MentorNews::Transfer, id);
-            if (G::Audio) G::Audio->Sfx("sfx_realm_surge", 0.6f);
-            tell(reply, amount);
-        };
-        UIKit::SetEnabled(add(guides ? Loc::T("Chỉ Điểm") : Loc::T("Đã Chỉ Điểm"), Btn::Blue, 190, 28,
-                              [this, d, guided] { Teach("sd_guide", d, guided); }),
-                          guides);
-        UIKit::SetEnabled(add(feeds ? Loc::T("Truyền Công") : Loc::T("Đã Truyền"), Btn::Purple, 200, 28,
-                              [this, d, fed] { Teach("sd_feed", d, fed); }),
-                          feeds);
+        const std::string guide = guides ? Loc::T("Chỉ Điểm") : Loc::T("Đã Chỉ Điểm");
+        UIKit::SetEnabled(add(guide, Btn::Blue, 190, 28, [this, d] { Guide(d); }), guides);
+        const std::string feed = feeds ? Loc::T("Truyền Công") : Loc::T("Đã Truyền");
+        UIKit::SetEnabled(add(feed, Btn::Purple, 200, 28, [this, d] { Feed(d); }), feeds);
     }
-    if (SuDo::TeaReady(*d)) {
-        auto tea = [this, d] {
-            Send("sd_morning_tea", TxArgs::A("id", d->id), [name = d->name](const TxReply& reply) {
-                const auto gift = reply.Ok ? reply.Result<RewardOut>() : std::nullopt;
-                if (gift)
-                    Events::ShowToast(Loc::F("{0} dâng trà: +{1} Linh Thạch", name,
-                                             Fmt::Num(double(gift->ToReward().Amount("gold")))));
-            });
-        };
-        add(Loc::T("Nhận Trà"), Btn::Green, 170, 28, tea);
-    }
+    if (SuDo::TeaReady(*d)) add(Loc::T("Nhận Trà"), Btn::Green, 170, 28, [this, d] { TakeTea(d); });
     if (const int due = SuDo::DiscipleMilestone(*d); due >= 0) {
-        const std::string milestone = SuDoRules::MilestoneName()[size_t(due)];
-        auto passed = [name = d->name, milestone](const TxReply&, int64_t amount) {
-            Events::ShowToast(Loc::F("{0} đạt {1}: +{2} Sư Đức", name, milestone, amount));
-        };
-        Button* claim = add(Loc::F("Mốc {0}", milestone), Btn::Gold, 230, 26,
-                            [this, d, passed] { Teach("sd_pupil_milestone", d, passed); });
+        const std::string name = SuDoRules::MilestoneName()[size_t(due)];
+        Button* claim = add(Loc::F("Mốc {0}", name), Btn::Gold, 230, 26, [this, d, name] { ClaimMilestone(d, name); });
         if (!Loc::IsVi()) UIKit::TwoLineCaption(claim);
     }
 }
@@ -181,6 +149,36 @@ void SuDoScreen::Teach(std::string_view command, const DisciplePtr& d,
     Send(command, TxArgs::A("id", d->id), [then = std::move(then)](const TxReply& reply) {
         const int64_t amount = reply.Ok ? reply.Result<AmountOut>().value_or(AmountOut()).amount : 0;
         if (amount > 0) then(reply, amount);
+    });
+}
+
+void SuDoScreen::Guide(const DisciplePtr& d) {
+    Teach("sd_guide", d, [d](const TxReply& reply, int64_t virtue) {
+        Said(reply, MentorNews::Guide, d->id);
+        Events::ShowToast(Loc::F("Chỉ điểm {0}: +{1} Sư Đức", d->name, virtue));
+    });
+}
+
+void SuDoScreen::Feed(const DisciplePtr& d) {
+    Teach("sd_feed", d, [d](const TxReply& reply, int64_t virtue) {
+        Said(reply, MentorNews::Transfer, d->id);
+        if (G::Audio) G::Audio->Sfx("sfx_realm_surge", 0.6f);
+        Events::ShowToast(Loc::F("Truyền công cho {0}: +{1} Sư Đức", d->name, virtue));
+    });
+}
+
+void SuDoScreen::ClaimMilestone(const DisciplePtr& d, const std::string& milestone) {
+    Teach("sd_pupil_milestone", d, [d, milestone](const TxReply&, int64_t virtue) {
+        Events::ShowToast(Loc::F("{0} đạt {1}: +{2} Sư Đức", d->name, milestone, virtue));
+    });
+}
+
+void SuDoScreen::TakeTea(const DisciplePtr& d) {
+    Send("sd_morning_tea", TxArgs::A("id", d->id), [d](const TxReply& reply) {
+        const auto gift = reply.Ok ? reply.Result<RewardOut>() : std::nullopt;
+        if (!gift) return;
+        const std::string gold = Fmt::Num(double(gift->ToReward().Amount("gold")));
+        Events::ShowToast(Loc::F("{0} dâng trà: +{1} Linh Thạch", d->name, gold));
     });
 }
 

@@ -1,6 +1,5 @@
 // The player as a disciple: the way to a master, and what grows between them.
 #include <algorithm>
-#include <cmath>
 
 #include "audio/AudioManager.h"
 #include "core/Events.h"
@@ -18,7 +17,6 @@
 #include "ui/Places.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
-#include "ui/SuDoCeremony.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
 #include "ui/UIManager.h"
@@ -129,12 +127,12 @@ void SuDoScreen::TooHigh() {
     Para(plate,
          Loc::T("Tu vi của đạo hữu đã tới <b>Nguyên Anh</b> — đủ tư cách làm Sư Tôn. Thu nhận hậu bối làm đồ đệ, dạy "
                 "dỗ họ tới ngày xuất sư để tích <b>Sư Đức</b>."),
-         32, {}, {}, {0.5f, 1, 0, -206, 880, 130});
+         32, {}, {}, {0.5f, 1, 0, -202, 880, 130});
     TeachButton(plate);
 }
 
 void SuDoScreen::TeachButton(RectNode* plate) {
-    Press(plate, Loc::T("Thu Nhận Đồ Đệ"), Btn::Green, 36, {0.5f, 0, 0, 30, 420, 110}, [this] { DevTab(Disciples); });
+    Press(plate, Loc::T("Thu Nhận Đồ Đệ"), Btn::Green, 36, {0.5f, 0, 0, 36, 420, 110}, [this] { DevTab(Disciples); });
 }
 
 // --- The master
@@ -223,33 +221,32 @@ void SuDoScreen::Leave() {
 
 // --- The bond between them
 
+static void BondBar(RectNode* plate, int level) {
+    auto* bar = UIKit::Pin(UIKit::MakeBar(plate, Color::Rgb(0x35C99B), 520, 40, true, 26), 0, 0, 170, 34, 520, 40);
+    if (level >= SuDoRules::MaxBondLevel) return bar->Set(1, Loc::T("Tối đa"));
+    const int bond = SuDo::S().bond, from = SuDoRules::BondAt[size_t(level) - 1], to = SuDoRules::BondAt[size_t(level)];
+    bar->Set(float(bond - from) / float(std::max(1, to - from)), std::to_string(bond) + "/" + std::to_string(to));
+}
+
 void SuDoScreen::Bond() {
-    const SuDoState& s = SuDo::S();
     const int level = SuDo::BondLevel();
-    const bool full = level >= SuDoRules::MaxBondLevel;
     RectNode* plate = Plate(Row(200, "Bond"), Pnl::Glass);
     auto* disc = UIKit::Image(plate, ProcSprites::Circle(96, Color::Rgb(0xB3202E), Theme::Gold, 6), {}, false, "Level");
     UIKit::Pin(disc, 0, 0.5f, 26, 0, 120, 120);
     auto* number = UIKit::Text(disc, "Lv\n" + std::to_string(level), 32, Theme::Gold, {}, Tx::Title);
     UIKit::Stretch(number)->lineSpacing = -30;
     Lbl(plate, Loc::T("Tình Sư Đồ"), 36, {}, Along::Left, Tx::Title, {0, 1, 170, -20, 500, 56});
+    BondBar(plate, level);
+    BondGift(plate, level);
+}
 
-    auto* bar = UIKit::MakeBar(plate, Color::Rgb(0x35C99B), 520, 40, true, 26);
-    UIKit::Pin(bar, 0, 0, 170, 34, 520, 40);
-    if (full) {
-        bar->Set(1, Loc::T("Tối đa"));
-    } else {
-        const int from = SuDoRules::BondAt[size_t(level) - 1], to = SuDoRules::BondAt[size_t(level)];
-        bar->Set(float(s.bond - from) / float(std::max(1, to - from)),
-                 std::to_string(s.bond) + "/" + std::to_string(to));
-    }
-
+// The one that waits, or else the next.
+void SuDoScreen::BondGift(RectNode* plate, int level) {
     if (SuDo::BondGiftReady()) {
         auto claim = [this] { Claim("sd_bond", {}, Loc::F("Tình Sư Đồ Lv {0}", SuDo::S().bondClaimed + 1)); };
-        Button* gift = Press(plate, Loc::F("Nhận Quà Lv {0}", s.bondClaimed + 1), Btn::Green, 28,
-                             {1, 0.5f, -22, 0, 270, 96}, claim);
-        UIFx::Pulse(gift, 0.06f, 2.4f);
-    } else if (!full) {
+        const std::string label = Loc::F("Nhận Quà Lv {0}", SuDo::S().bondClaimed + 1);
+        UIFx::Pulse(Press(plate, label, Btn::Green, 28, {1, 0.5f, -22, 0, 270, 96}, claim), 0.06f, 2.4f);
+    } else if (level < SuDoRules::MaxBondLevel) {
         Lbl(plate, Loc::F("Lv {0} có quà", level + 1), 26, Theme::TextDim, {}, Tx::Plain, {1, 1, -22, -24, 270, 38});
         Chips(plate, SuDoRules::BondGift(level + 1), {1, 0, -22, 40, 270, 56});
     }
@@ -302,13 +299,9 @@ void SuDoScreen::MilestoneButton(RectNode* plate, int i, float x) {
         return;
     }
     auto act = [this, i, last] {
-        if (!last) {
-            const std::string title = Loc::F("Đường Thành Tài · {0}", SuDoRules::MilestoneName()[size_t(i)]);
-            return Claim("sd_milestone", TxArgs::A("i", i), title);
-        }
-        Send("sd_graduate", {}, [](const TxReply& reply) {
-            if (reply.Ok) SuDoCeremony::TryShowPending();
-        });
+        if (last) return AskForRite("sd_graduate");
+        Claim("sd_milestone", TxArgs::A("i", i),
+              Loc::F("Đường Thành Tài · {0}", SuDoRules::MilestoneName()[size_t(i)]));
     };
     Button* button = Press(plate, last ? Loc::T("Xuất Sư") : Loc::T("Nhận"), last ? Btn::Gold : Btn::Green, 28,
                            {0, 1, x - 85, -262, 170, 72}, act);
@@ -325,15 +318,18 @@ void SuDoScreen::Fellows() {
     for (size_t i = 0; i < std::min<size_t>(2, fellows.size()); i++) Fellow(plate, fellows[i], i ? 240.f : -240.f);
 }
 
+static std::string Kinship(bool senior, bool female) {
+    if (senior) return female ? Loc::T("Sư tỷ") : Loc::T("Sư huynh");
+    return female ? Loc::T("Sư muội") : Loc::T("Sư đệ");
+}
+
 void SuDoScreen::Fellow(RectNode* row, const PlayerPtr& p, float x) {
     const bool senior = p->RealmStep > G::S().realmStep;
-    const std::string role = senior      ? p->Female ? Loc::T("Sư tỷ") : Loc::T("Sư huynh")
-                                  : p->Female ? Loc::T("Sư muội")
-                                         : Loc::T("Sư đệ");
     auto* panel = UIKit::At(UIKit::Panel(row, Pnl::Dark, "Fellow"), 0.5f, 0, x, 18, 464, 160, 0.5f, 0);
     UIKit::Tappable(panel->rect.Add<Button>([p] { SocialKit::ShowPlayer(p); }));
     UIKit::Pin(SocialKit::Avatar(panel, p, 96, true), 0, 0.5f, 30, 0, 100, 100);
-    RectNode* pill = SocialKit::Pill(panel, role, Color::Rgb(senior ? 0x6B3FA0 : 0x2F6B8F), {}, 40, 24);
+    RectNode* pill =
+        SocialKit::Pill(panel, Kinship(senior, p->Female), Color::Rgb(senior ? 0x6B3FA0 : 0x2F6B8F), {}, 40, 24);
     UIKit::Pin(pill, 0, 1, 148, -16, pill->Width(), 38);
     Lbl(panel, SocialKit::Safe(p->Name), 30, {}, Along::Left, Tx::Thick, {0, 1, 148, -56, 296, 44});
     Lbl(panel, SocialKit::RealmTag(p->RealmStep, 1), 26, {}, Along::Left, Tx::Plain, {0, 0, 148, 16, 296, 40});

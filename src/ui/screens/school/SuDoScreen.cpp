@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "audio/AudioManager.h"
+#include "core/Events.h"
 #include "core/Fmt.h"
 #include "core/G.h"
 #include "core/Loc.h"
@@ -28,6 +29,15 @@ void SuDoScreen::Open(int tab) {
     G::UI->Show<SuDoScreen>();
 }
 
+void SuDoScreen::OfferTea(const std::string& id, const std::string& name, UIKit::Action ok) {
+    Backend::Send("sd_offer", TxArgs::A("id", id), [name, ok = std::move(ok)](const TxReply& reply) {
+        if (!reply.Ok) return;
+        if (G::Audio) G::Audio->Sfx("sfx_seal_good", 0.8f);
+        Events::ShowToast(Loc::F("Đã dâng trà — chờ {0} đáp lời", SocialKit::Safe(name)));
+        if (ok) ok();
+    });
+}
+
 void SuDoScreen::TakeIn(const std::string& id, std::function<void(bool ok)> done) {
     Backend::Send("sd_take", TxArgs::A("id", id), [id, done = std::move(done)](const TxReply& reply) {
         Said(reply, MentorNews::TakeIn, id);
@@ -46,14 +56,16 @@ Sprite SuDoScreen::Background() const {
     return Art::Get("Backgrounds/bg_sumon");
 }
 
+std::vector<std::string> SuDoScreen::TabNames() {
+    return {Loc::T("Sư Môn"), Loc::T("Khóa Nghiệp"), Loc::T("Đồ Đệ", "tab"), Loc::T("Sư Đức Các")};
+}
+
 void SuDoScreen::Build(RectNode* root) {
     const Sprite shade = ProcSprites::Gradient({0.02f, 0.03f, 0.08f, 0.3f}, {0.02f, 0.03f, 0.08f, 0.82f});
     UIKit::Stretch(UIKit::Image(root, shade, {}, false, "Veil"))->kind = ImageKind::Simple;
     _sude = SocialKit::Chip(SocialKit::Header(root, Loc::T("Sư Đồ")).Right, "sude", 240, 58);
-    const std::vector<std::string> names{Loc::T("Sư Môn"), Loc::T("Khóa Nghiệp"), Loc::T("Đồ Đệ", "tab"),
-                                         Loc::T("Sư Đức Các")};
     _tabs = SocialKit::TabBar::Make(
-        root, names, [this](int i) { SelectTab(i); }, 32);
+        root, TabNames(), [this](int i) { SelectTab(i); }, 32);
     UIKit::Strip(_tabs.Get(), true, TabsTop, TabsH, 20, 20);
     _scroll = UIKit::Stretch(UIKit::ScrollV(root, 18, 16), 0, BodyTop, 0, 0);
     _scroll->node.name = "Body";
@@ -89,15 +101,20 @@ void SuDoScreen::DevTab(int i) {
 void SuDoScreen::Rebuild() {
     if (!_content) return;
     _sig = Signature();
+    _transferring = false;
     _sude->SetText(Fmt::Num(double(G::Wallet->Get("sude"))));
     const Vec2 place = _scroll->ContentPosition();
     SocialKit::ClearNow(_content);
     ShowDots();
-    if (_tab == School) BuildMon();
-    if (_tab == Tasks) BuildTasks();
-    if (_tab == Disciples) BuildTeach();
-    if (_tab == Shop) BuildShop();
+    BuildTab();
     _scroll->SetContentPosition(place);
+}
+
+void SuDoScreen::BuildTab() {
+    if (_tab == School) return BuildMon();
+    if (_tab == Tasks) return BuildTasks();
+    if (_tab == Disciples) return BuildTeach();
+    BuildShop();
 }
 
 static bool MilestoneAny() {
@@ -130,7 +147,7 @@ void SuDoScreen::Tick(float dt) {
     _t += dt;
     if (_t < 0.5f) return;
     _t = 0;
-    if (Signature() != _sig) Rebuild();
+    if (!_transferring && Signature() != _sig) Rebuild();
     if (!G::UI->HasPopup()) SuDoCeremony::TryShowPending();
 }
 
@@ -157,8 +174,12 @@ RectNode* SuDoScreen::Card(RectNode* row, bool highlight) {
     return &UIKit::At(SocialKit::Card(row, highlight), 0.5f, 0.5f, 0, 0, W, row->Height())->rect;
 }
 
-void SuDoScreen::Nobody(const Sprite& icon, std::string_view text, std::string_view way, UIKit::Action go) {
-    Plate(SocialKit::Empty(_content, icon, text, way, std::move(go), 460), Pnl::Glass)->MoveFirst();
+void SuDoScreen::Nobody(float h, const Sprite& icon, std::string_view text, std::string_view way, UIKit::Action go) {
+    Plate(SocialKit::Empty(_content, icon, text, way, std::move(go), h), Pnl::Glass)->MoveFirst();
+}
+
+void SuDoScreen::ShowReward(const std::string& title, const Reward& r) {
+    if (!r.IsEmpty()) G::UI->Open<RewardPopup>(title, r);
 }
 
 void SuDoScreen::Ask(std::string_view command, const TxArgs& args, Reply then) {
@@ -178,9 +199,13 @@ void SuDoScreen::Send(std::string_view command, const TxArgs& args, Reply then) 
 
 void SuDoScreen::Claim(std::string_view command, const TxArgs& args, const std::string& title) {
     Send(command, args, [title](const TxReply& reply) {
-        const auto won = reply.Ok ? reply.Result<RewardOut>() : std::nullopt;
-        if (const Reward reward = won.value_or(RewardOut()).ToReward(); !reward.IsEmpty())
-            G::UI->Open<RewardPopup>(title, reward);
+        if (const auto won = reply.Ok ? reply.Result<RewardOut>() : std::nullopt) ShowReward(title, won->ToReward());
+    });
+}
+
+void SuDoScreen::AskForRite(std::string_view command, const TxArgs& args) {
+    Send(command, args, [](const TxReply& reply) {
+        if (reply.Ok) SuDoCeremony::TryShowPending();
     });
 }
 

@@ -20,6 +20,7 @@ public:
     enum Tab { School, Tasks, Disciples, Shop };
 
     static void Open(int tab);  // -1: the one that matters most now
+    static void OfferTea(const std::string& id, const std::string& name, UIKit::Action ok = nullptr);
     static void TakeIn(const std::string& id, std::function<void(bool ok)> done = nullptr);
     // Lets the people of the game hear of what a server has done; what was done here they know.
     static void Said(const TxReply& r, MentorNews news, const std::string& id);
@@ -39,20 +40,24 @@ private:
     static constexpr float TabsTop = 162, TabsH = 100, BodyTop = 272, W = 1000, ShopTileH = 360;
     using Reply = std::function<void(const TxReply&)>;
 
+    static std::vector<std::string> TabNames();
     static int DefaultTab();
     static std::string Signature();
     void SelectTab(int i);
     void Rebuild();
+    void BuildTab();
     void ShowDots();
     RectNode* Row(float h, std::string name) { return UIKit::ListItem(_content, h, std::move(name)); }
     static RectNode* Plate(RectNode* row, Pnl style);
     static RectNode* Card(RectNode* row, bool highlight = false);
-    void Nobody(const Sprite& icon, std::string_view text, std::string_view way, UIKit::Action go);
+    void Nobody(float h, const Sprite& icon, std::string_view text, std::string_view way, UIKit::Action go);
+    static void ShowReward(const std::string& title, const Reward& r);
 
     // One at a time: a second tap does not pay again while the answer to the first is on its way.
     void Ask(std::string_view command, const TxArgs& args, Reply then);
     void Send(std::string_view command, const TxArgs& args, Reply then = nullptr);  // the tab is made anew after it
     void Claim(std::string_view command, const TxArgs& args, const std::string& title);
+    void AskForRite(std::string_view command, const TxArgs& args = {});
 
     // --- The school (SuDoSchool.cpp)
     void BuildMon();
@@ -65,6 +70,7 @@ private:
     void MasterCard();
     void MasterButtons(RectNode* plate);
     void Bond();
+    void BondGift(RectNode* plate, int level);
     void Path();
     void Milestone(RectNode* plate, int i, float x);
     void MilestoneButton(RectNode* plate, int i, float x);
@@ -90,6 +96,10 @@ private:
     void Acts(RectNode* plate, const DisciplePtr& d);
     void GraduatedRow(const DisciplePtr& d);
     void Teach(std::string_view command, const DisciplePtr& d, std::function<void(const TxReply&, int64_t)> then);
+    void Guide(const DisciplePtr& d);
+    void Feed(const DisciplePtr& d);
+    void TakeTea(const DisciplePtr& d);
+    void ClaimMilestone(const DisciplePtr& d, const std::string& milestone);
     void Expel(const DisciplePtr& d);
 
     // --- The shop (SuDoShop.cpp)
@@ -107,6 +117,7 @@ private:
     float _t = 0;  // since the last look at what has changed
     std::string _sig;
     bool _asking = false;
+    bool _transferring = false;  // its light would go out if the tab were made anew
 };
 
 }  // namespace Veltrane::UI

@@ -31,7 +31,7 @@ using namespace SchoolKit;
 
 void SuDoScreen::BuildTasks() {
     if (!SuDo::HasMaster()) {
-        Nobody(Art::UIIcon("ic_chidiem"), Loc::T("Bái một vị Sư Tôn để có Khóa Nghiệp và Truyền Công mỗi ngày."),
+        Nobody(520, Art::UIIcon("ic_chidiem"), Loc::T("Bái một vị Sư Tôn để có Khóa Nghiệp và Truyền Công mỗi ngày."),
                SuDo::CanTakeMaster() ? Loc::T("Tìm Sư Tôn") : "", [] { G::UI->Open<MasterPickPopup>(); });
         return;
     }
@@ -162,7 +162,9 @@ void SuDoScreen::ShowTransfer(double tuvi) {
         ShowGain(plate, tuvi);
     }
     Events::ShowToast(Loc::F("Sư Tôn truyền công: +{0} Tu vi", Fmt::Num(tuvi)));
-    _t = 0.5f - 2.2f;  // the tab is made anew when the light is gone
+    _transferring = true;
+    Tw::Run(
+        Root, 0.01f, [](float) {}, Ease::Linear, 2.2f, [this] { Rebuild(); });
 }
 
 }  // namespace Veltrane::UI

@@ -1,13 +1,11 @@
 #include "ui/screens/social/TeaOffer.h"
 
-#include "audio/AudioManager.h"
-#include "core/Events.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "meta/SuDo.h"
-#include "net/Backend.h"
 #include "online/LocalOnlineService.h"
 #include "ui/SocialKit.h"
+#include "ui/screens/school/SuDoScreen.h"
 
 namespace Veltrane::UI::SocialKit {
 
@@ -18,14 +16,7 @@ bool MayOfferTea(const std::string& playerId) {
 }
 
 void OfferTea(const std::string& playerId, const std::string& name, std::function<void()> done) {
-    auto send = [playerId, name, done = std::move(done)] {
-        Backend::Send("sd_offer", TxArgs::A("id", playerId), [name, done](const TxReply& reply) {
-            if (!reply.Ok) return;
-            if (G::Audio) G::Audio->Sfx("sfx_seal_good", 0.8f);
-            Events::ShowToast(Loc::F("Đã dâng trà — chờ {0} đáp lời", Safe(name)));
-            done();
-        });
-    };
+    auto send = [playerId, name, done = std::move(done)] { SuDoScreen::OfferTea(playerId, name, done); };
     const std::string question =
         Loc::F("Dâng trà bái <color=#FFD447>{0}</color> làm Sư Tôn?\nMỗi lúc chỉ có một vị Sư Tôn.", Safe(name));
     Confirm(Loc::T("Dâng Trà Bái Sư"), question, Loc::T("Dâng Trà"), send, Btn::Gold);

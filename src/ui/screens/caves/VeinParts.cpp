@@ -1,0 +1,33 @@
+#include "ui/screens/caves/VeinParts.h"
+
+#include "core/G.h"
+#include "core/Loc.h"
+#include "data/GameData.h"
+#include "meta/VeinSystem.h"
+#include "net/Backend.h"
+#include "net/ReplyRecords.h"
+#include "ui/Art.h"
+#include "ui/RewardPopup.h"
+#include "ui/UIManager.h"
+
+namespace Veltrane::UI::VeinParts {
+
+Color GradeColor(int grade) {
+    return GameData::Hex(G::Vein->GradeDef(grade).color);
+}
+
+RectNode* GradeIcon(RectOf parent, int grade, float size) {
+    const Sprite art = Art::UIIcon(VeinSystem::GradeIcon(grade));
+    return &UIKit::Icon(parent, art, size, G::Vein->GradeDef(grade).name, GradeColor(grade))->rect;
+}
+
+void Collect(std::function<void(bool got)> then) {
+    Backend::Send("vein_collect", {}, [then = std::move(then)](const TxReply& reply) {
+        const auto out = reply.Result<RewardOut>();
+        const Reward reward = reply.Ok && out ? out->ToReward() : Reward();
+        if (!reward.IsEmpty()) G::UI->Open<RewardPopup>(Loc::T("Thu Hoạch Linh Mạch"), reward);
+        then(!reward.IsEmpty());
+    });
+}
+
+}  // namespace Veltrane::UI::VeinParts

@@ -1,0 +1,50 @@
+#include "ScreenFixture.h"
+#include "meta/SuDo.h"
+#include "meta/Wallet.h"
+#include "online/LocalOnlineService.h"
+#include "ui/SuDoCeremony.h"
+#include "ui/screens/school/SuDoScreen.h"
+
+namespace Veltrane::UI {
+namespace {
+
+struct SchoolTest : Screens, testing::WithParamInterface<int> {
+    SchoolTest() {
+        Backend::LateFrames = GetParam();
+        S().realmStep = 12;
+        const auto& master = G::Online->Seniors()[0];
+        SuDo::Accepted(G::Online->Snap(master), master->Style);
+        SuDo::Roll();
+    }
+    static void TapHall() { G::UI->TopLayer->Find("SuDoCeremony/Hall")->Get<Button>()->Tapped.Raise(); }
+};
+INSTANTIATE_TEST_SUITE_P(Replies, SchoolTest, testing::Values(0, 50));
+
+TEST_P(SchoolTest, ARiteIsPlayedAndPaidOnce) {
+    const int64_t gems = G::Wallet->Get("gem") + SuDo::CeremonyGift("baisu").Amount("gem");
+    SuDoScreen::Open(-1);
+    Run(3.5f);
+    TapHall();
+    EXPECT_EQ(G::Wallet->Get("gem"), gems - SuDo::CeremonyGift("baisu").Amount("gem")) << "not sealed yet";
+    Run(1);
+    TapHall();
+    TapHall();
+    Run(3);
+    EXPECT_FALSE(SuDoCeremony::Playing());
+    EXPECT_EQ(G::Wallet->Get("gem"), gems);
+    EXPECT_EQ(std::ranges::count(toasts, "Đã nhận lễ vật"), 1);
+}
+
+TEST_P(SchoolTest, TheTransferIsSeenToItsEnd) {
+    SuDo::S().ceremony.clear();
+    SuDo::S().tasksClaimed = 3;
+    SuDoScreen::Open(-1);
+    Tap("Nhận Truyền Công");
+    Run(1.4f);
+    EXPECT_FALSE(Shows("Đã Truyền Công")) << "its light is still on the way";
+    Run(1.4f);
+    EXPECT_TRUE(Shows("Đã Truyền Công"));
+}
+
+}  // namespace
+}  // namespace Veltrane::UI
