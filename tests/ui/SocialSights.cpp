@@ -48,7 +48,9 @@ static void ShowFriends(size_t friends, int tab) {
 
 static void Find(const std::string& who) {
     ShowFriends(2, 2);
-    G::UI->Get<FriendsScreen>()->Search(who);
+    auto* input = G::UI->Current->Root->GetBelow<TextField>();
+    input->SetText(who);
+    input->onSubmit(who);
 }
 
 static void LeaveSect() {

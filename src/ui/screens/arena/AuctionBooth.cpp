@@ -1,4 +1,4 @@
-#include <chrono>
+#include <cstdio>
 
 #include "audio/AudioManager.h"
 #include "core/Events.h"
@@ -53,8 +53,8 @@ void AuctionScreen::RefreshHeader() {
 void AuctionScreen::NoLot() {
     _info->SetText(Loc::T("Lô tiếp theo sắp lên sàn…"));
     _paddleT->SetText("");
-    _j1.Set("", 0, false);
-    _j2.Set("", 0, false);
+    SetJump(_j1, "", 0, false);
+    SetJump(_j2, "", 0, false);
     UIKit::SetEnabled(_skip.Get(), false);
     _status->SetText("");
 }
@@ -66,7 +66,7 @@ void AuctionScreen::RefreshBids(const AuctionLot& lot) {
     _paddleFace->color = open && _room->CanAfford(next) ? Color() : Color{0.62f, 0.6f, 0.6f, 1};
     for (const auto& [jump, steps] : {std::pair(&_j1, 3), std::pair(&_j2, 10)}) {
         const int64_t price = next + steps * lot.Step;
-        jump->Set(lot.Currency, price, open && _room->CanAfford(price));
+        SetJump(*jump, lot.Currency, price, open && _room->CanAfford(price));
     }
     const bool runs = _room->State == Phase::Present || _room->State == Phase::Bidding;
     UIKit::SetEnabled(_skip.Get(), runs && _room->Leader != AuctionRoom::Player);
@@ -86,19 +86,15 @@ void AuctionScreen::RefreshStatus(const AuctionLot& lot) {
 }
 
 // The chip is made anew only when the price changes.
-void AuctionScreen::Jump::Set(const std::string& currency, int64_t price, bool enabled) {
-    const bool shown = !currency.empty() && price >= 1;
-    if (!shown || price != amount) {
-        if (cost) cost->Destroy();
-        amount = -1;
-    }
-    if (shown && amount < 0) {
-        UIKit::LiftCaption(button.Get(), 56);
-        cost = UIKit::CurrencyChip(button, currency, Fmt::Full(price), 44);
-        UIKit::CenterChip(cost, 10);
-        amount = price;
-    }
-    UIKit::SetEnabled(button.Get(), enabled && shown);
+void AuctionScreen::SetJump(Jump& jump, const std::string& currency, int64_t amount, bool enabled) {
+    const bool priced = !currency.empty() && amount >= 1;
+    UIKit::SetEnabled(jump.button.Get(), enabled && priced);
+    if (priced && amount == jump.amount) return;
+    if (jump.cost) jump.cost->Destroy();
+    jump.amount = priced ? amount : -1;
+    if (!priced) return;
+    UIKit::LiftCaption(jump.button.Get(), 56);
+    jump.cost = UIKit::CenterChip(UIKit::CurrencyChip(jump.button, currency, Fmt::Full(amount), 44), 10);
 }
 
 // --- What the player does

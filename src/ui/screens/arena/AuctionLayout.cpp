@@ -13,8 +13,6 @@ namespace Veltrane::UI {
 
 using ProcSprites::Glow, ProcSprites::Gradient, ProcSprites::Rounded;
 
-static constexpr Color paddleInk = Color::Rgb(0x7A1E1E);
-
 static Image* Plate(RectOf parent, const Sprite& sprite, std::string name) {
     auto* plate = UIKit::Image(parent, sprite, {}, false, std::move(name));
     plate->aspect = Aspect::Free;
@@ -168,14 +166,17 @@ void AuctionScreen::BuildBooth(RectNode* root) {
     UIKit::Pin(_status.Get(), 0, 0, 636, 48, 420, 44);
 }
 
+Sprite AuctionScreen::PaddleArt(int plainSize, int plainBorder) {
+    const Sprite art = Art::Get("UI/auction_paddle");
+    return art ? art : ProcSprites::Circle(plainSize, Theme::Paper, Theme::GoldDark, plainBorder);
+}
+
 void AuctionScreen::BuildPaddle() {
     _paddle = UIKit::Pin(UIKit::New("Paddle", _booth), 0, 0.5f, 40, -4, 250, 300);
-    const Sprite art = Art::Get("UI/auction_paddle");
-    const Sprite plain = ProcSprites::Circle(128, Theme::Paper, Theme::GoldDark, 6);
-    _paddleFace = UIKit::Stretch(UIKit::Image(_paddle, art ? art : plain, {}, true, "Face"));
+    _paddleFace = UIKit::Stretch(UIKit::Image(_paddle, PaddleArt(128, 6), {}, true, "Face"));
     _paddleFace->aspect = Aspect::Kept;
     _paddleFace->rect.Add<Button>([this] { PlayerBid(0); });
-    auto* caption = UIKit::Text(_paddleFace, Loc::T("RA GIÁ"), 34, paddleInk, {}, Tx::Plain, "Caption");
+    auto* caption = UIKit::Text(_paddleFace, Loc::T("RA GIÁ"), 34, PaddleInk, {}, Tx::Plain, "Caption");
     caption->bold = true;
     caption->letterSpacing = 3;
     UIKit::At(UIKit::OneLine(caption, 24), 0.5f, 0.5f, 0, 98, 200, 46);

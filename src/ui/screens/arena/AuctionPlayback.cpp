@@ -82,10 +82,10 @@ void AuctionScreen::OnLot(const AuctionLot& lot) {
     _secs->SetText("");
     _ring->filled = 1;
     _ring->color = Theme::Gold;
-    if (_leaderHalo) _leaderHalo->Destroy();
-    _leaderHalo = nullptr;
+    SetLeader(AuctionRoom::Nobody);
     ClearStamp();
-    if (G::Audio) lot.Rarity > 3 ? G::Audio->Sfx("sfx_gong", 0.5f) : G::Audio->Sfx("sfx_chest_open", 0.35f);
+    const bool rare = lot.Rarity > 3;
+    if (G::Audio) G::Audio->Sfx(rare ? "sfx_gong" : "sfx_chest_open", rare ? 0.5f : 0.35f);
 }
 
 void AuctionScreen::ShowLot(const AuctionLot* lot) {
@@ -131,9 +131,8 @@ void AuctionScreen::OnBid(int who, int64_t price, bool jump) {
         return Haptics::Play(Haptics::Kind::Medium);
     }
     if (RectNode* token = TokenOf(who)) RaisePaddle(token, _room->Crowd[size_t(who)]);
-    if (!G::Audio) return;
-    const float pitch = Random::Range(0.97f, 1.06f);
-    jump ? G::Audio->Sfx("sfx_bid", 0.9f, 0.92f) : G::Audio->Sfx("sfx_bid", 0.6f, pitch);
+    const float pitch = jump ? 0.92f : Random::Range(0.97f, 1.06f);
+    if (G::Audio) G::Audio->Sfx("sfx_bid", jump ? 0.9f : 0.6f, pitch);
 }
 
 void AuctionScreen::SetLeader(int who) {
@@ -171,17 +170,15 @@ void AuctionScreen::RaisePaddle() {
 
 void AuctionScreen::RaisePaddle(RectNode* token, const Bidder& bidder) {
     if (RectNode* old = token->Find("Paddle")) old->Destroy();
-    const float x = bidder.Booth ? 62 : 36;
-    RectNode* paddle = UIKit::At(UIKit::New("Paddle", token), 0.5f, 1, x, -24, 74, 92, 0.5f, 1);
-    const Sprite art = Art::Get("UI/auction_paddle");
-    const Sprite plain = ProcSprites::Circle(64, Theme::Paper, Theme::GoldDark, 4);
-    auto* face = UIKit::Stretch(UIKit::Image(paddle, art ? art : plain, {}, false, "Over"));
+    const Vec2 from{62, bidder.Booth ? -24.f : 36.f};
+    RectNode* paddle = UIKit::At(UIKit::New("Paddle", token), 0.5f, 1, from.x, from.y, 74, 92, 0.5f, 1);
+    auto* face = UIKit::Stretch(UIKit::Image(paddle, PaddleArt(64, 4), {}, false, "Over"));
     face->aspect = Aspect::Kept;
-    auto* number = UIKit::Text(face, std::to_string(bidder.Seat), 30, Theme::Hex("#7A1E1E"), {}, Tx::Plain, "Number");
+    auto* number = UIKit::Text(face, std::to_string(bidder.Seat), 30, PaddleInk, {}, Tx::Plain, "Number");
     UIKit::At(number, 0.5f, 1, 0, -2, 60, 40, 0.5f, 1)->bold = true;
     auto* group = paddle->Add<CanvasGroup>();
-    auto wave = [paddle, group, x](float k) {
-        paddle->SetPosition({x, -24 + 30 * Ease01(std::min(k / 0.2f, 1.f))});
+    auto wave = [paddle, group, from](float k) {
+        paddle->SetPosition(from + Vec2{0, 30 * Ease01(std::min(k / 0.2f, 1.f))});
         paddle->angle = (1 - k) * std::sin(12 * k) * 8;
         group->alpha = k <= 0.8f ? 1 : (1 - k) / 0.2f;
     };

@@ -111,7 +111,7 @@ Sprite AuctionScreen::IconOf(const AuctionLot* lot) {
 }
 
 bool AuctionScreen::AllSettled(const std::vector<AuctionLot>& lots) {
-    return std::ranges::all_of(lots, [i = 0](const AuctionLot&) mutable { return Auction::Settled(i++); });
+    return std::ranges::all_of(lots, Auction::Settled, &AuctionLot::Index);
 }
 
 void AuctionScreen::BuildLots() {

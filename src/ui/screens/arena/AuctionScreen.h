@@ -35,6 +35,7 @@ private:
     static constexpr float Top = 150, StageTop = 320, StageH = 560, BoardTop = 886, BoardH = 170, HallTop = 1062,
                            BoothH = 340, InfoH = 58, HallBottom = 404;
     static constexpr Vec2 LotAt{-210, -16};  // from the middle of the stage
+    static constexpr Color PaddleInk = Color::Rgb(0x7A1E1E);
     using Phase = AuctionRoom::Phase;
 
     // --- Layout (AuctionLayout.cpp)
@@ -47,6 +48,7 @@ private:
     void BuildInfo(RectNode* root);
     void BuildBooth(RectNode* root);
     void BuildPaddle();
+    static Sprite PaddleArt(int plainSize, int plainBorder);
 
     // --- Coming and going, the crowd and the row of lots (AuctionScreen.cpp)
     void Enter(int seed);
@@ -106,9 +108,8 @@ private:
         Ref<Button> button;
         Ref<RectNode> cost;
         int64_t amount = -1;
-
-        void Set(const std::string& currency, int64_t price, bool enabled);
     };
+    static void SetJump(Jump& jump, const std::string& currency, int64_t amount, bool enabled);
 
     // --- The end of the session (AuctionEnd.cpp)
     void ShowEnd(bool already);

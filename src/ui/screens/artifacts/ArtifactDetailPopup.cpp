@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "audio/AudioManager.h"
 #include "battle/view/BattleView.h"
 #include "core/Fmt.h"
-#include "core/Front.h"
 #include "core/G.h"
 #include "core/Haptics.h"
 #include "core/Loc.h"
@@ -28,6 +28,14 @@ float ArtifactDetailPopup::CollectAtk(const ArtifactDef& def, int level) {
 
 float ArtifactDetailPopup::CollectHp(const ArtifactDef& def, int level) {
     return G::Data->B().artifactStatHp * float(level) * Share(def);
+}
+
+int ArtifactDetailPopup::PullsToBest() {
+    return std::max(1, G::Data->Meta.artifactSummon.pity5 - G::S().artifactPity);
+}
+
+Image* ArtifactDetailPopup::Lock(RectOf parent, float size) {
+    return UIKit::Icon(parent, Art::UIIcon("ic_lock"), size, Loc::T("Khóa"), Theme::Gold);
 }
 
 const ArtifactDef& ArtifactDetailPopup::Def() const {
@@ -80,8 +88,7 @@ RectNode* ArtifactDetailPopup::ShowIcon(const ArtifactPtr& owned, const Color& c
         UIFx::Float(art, 6, 2.2f);
         return art;
     }
-    auto* lock = UIKit::Icon(cell, Art::UIIcon("ic_lock"), 64, Loc::T("Khóa"), Theme::Gold);
-    UIKit::Pin(lock, 1, 1, -8, -8, 64, 64);
+    UIKit::Pin(Lock(cell, 64), 1, 1, -8, -8, 64, 64);
     return art;
 }
 
@@ -110,7 +117,7 @@ void ArtifactDetailPopup::Growth(const ArtifactPtr& owned) {
     UIKit::Pin(bar, 0, 1, 250, -490, 380, 40)
         ->Set(float(owned->copies) / float(needed), Loc::F("Bản sao {0}/{1}", owned->copies, needed));
 
-    auto raise = [this] { Ask("art_level", TxArgs::A("id", _id)); };
+    auto raise = [this] { LevelUp(); };
     auto* up = UIKit::Button(_body, Loc::T("Nâng Cấp"), Btn::Primary, raise, 240, 90, 32);
     UIKit::SetEnabled(UIKit::Pin(up, 1, 1, -34, -474, 240, 90), ready);
     if (ready) UIFx::Shine(up->rect.Get<Image>(), 2.2f, 0.55f);
@@ -153,8 +160,8 @@ void ArtifactDetailPopup::HowToGet() {
     auto* go = UIKit::Button(
         _body, Loc::T("Triệu hồi ở Tàng Kinh"), Btn::Purple, [this] { Close(); }, 520, 110, 36);
     UIKit::Pin(go, 0.5f, 0, 0, 50, 520, 110);
-    const int pulls = std::max(1, G::Data->Meta.artifactSummon.pity5 - G::S().artifactPity);
-    const std::string when = Loc::F("Chắc chắn Pháp Bảo {0} sau {1} lần triệu hồi", G::Data->Rarity(5).name, pulls);
+    const std::string when =
+        Loc::F("Chắc chắn Pháp Bảo {0} sau {1} lần triệu hồi", G::Data->Rarity(5).name, PullsToBest());
     UIKit::Pin(UIKit::Text(_body, when, 24, Theme::TextDim, {}, Tx::Plain, "Pity"), 0.5f, 0, 0, 176, 860, 34);
 }
 
@@ -179,12 +186,17 @@ void ArtifactDetailPopup::Wear() {
     }
 }
 
-void ArtifactDetailPopup::Ask(std::string_view command, const TxArgs& args) {
-    const bool level = command == "art_level";
-    Backend::Send(command, args, [popup = Ref(this), level](const TxReply& reply) {
+void ArtifactDetailPopup::LevelUp() {
+    Ask("art_level", TxArgs::A("id", _id), [this] {
+        if (G::Audio) G::Audio->Sfx("sfx_upgrade");
+        _justLeveled = true;
+    });
+}
+
+void ArtifactDetailPopup::Ask(std::string_view command, const TxArgs& args, UIKit::Action granted) {
+    Backend::Send(command, args, [popup = Ref(this), granted = std::move(granted)](const TxReply& reply) {
         if (!reply.Ok || !popup || !popup->Root) return;
-        if (level) Front::PlaySound("sfx_upgrade", 1, 1, 0.045f);
-        popup->_justLeveled = level;
+        if (granted) granted();
         if (popup->_changed) popup->_changed();
         popup->Fill();
     });

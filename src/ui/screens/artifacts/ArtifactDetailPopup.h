@@ -25,6 +25,8 @@ public:
     // What owning it adds to the hero.
     static float CollectAtk(const ArtifactDef& def, int level);
     static float CollectHp(const ArtifactDef& def, int level);
+    static int PullsToBest();  // until one of the highest rarity is certain
+    static Image* Lock(RectOf parent, float size);
 
     Vec2 Size() const override { return {960, 1500}; }
     std::string Title() const override;
@@ -43,7 +45,8 @@ private:
     void Pill(float x, float w, std::string_view text, const Color& color);
     float Card(float y, std::string_view title, std::string_view text, Pnl style);
     void LevelBurst(RectNode* cell, const Color& color);
-    void Ask(std::string_view command, const TxArgs& args);
+    void LevelUp();
+    void Ask(std::string_view command, const TxArgs& args, UIKit::Action granted = nullptr);
 
     std::string _id;
     std::function<void()> _changed;

@@ -4,20 +4,18 @@
 #include <memory>
 #include <optional>
 
+#include "audio/AudioManager.h"
 #include "battle/view/BattleView.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
-#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
 #include "meta/Wallet.h"
 #include "net/Backend.h"
 #include "ui/Art.h"
-#include "ui/InfoPopup.h"
 #include "ui/Pin.h"
 #include "ui/Places.h"
-#include "ui/SocialKit.h"
 #include "ui/UIFx.h"
 #include "ui/UIManager.h"
 #include "ui/WishShow.h"
@@ -28,10 +26,6 @@ namespace Veltrane::UI {
 
 static const ArtifactSummonDef& Prices() {
     return G::Data->Meta.artifactSummon;
-}
-
-static Image* Lock(RectOf parent, float size) {
-    return UIKit::Icon(parent, Art::UIIcon("ic_lock"), size, Loc::T("Khóa"), Theme::Gold);
 }
 
 // --- The screen, from top to bottom
@@ -104,17 +98,14 @@ void ArtifactScreen::Tick(float) {
     if (_dirty) Refresh();
 }
 
-static int PullsToBest() {
-    return std::max(1, Prices().pity5 - G::S().artifactPity);
-}
-
 void ArtifactScreen::Refresh() {
     if (!Built) return;
     _dirty = false;
     for (int slot = 0; slot < Slots; slot++) RefreshSlot(slot);
     RefreshBonus();
     RefreshCollection();
-    _pity->SetText(Loc::F("Chắc chắn Pháp Bảo {0} sau {1} lần", G::Data->Rarity(5).name, PullsToBest()));
+    _pity->SetText(
+        Loc::F("Chắc chắn Pháp Bảo {0} sau {1} lần", G::Data->Rarity(5).name, ArtifactDetailPopup::PullsToBest()));
     _scroll->SetText(Fmt::Num(double(G::Wallet->Get("scroll"))));
     SetCost(_cost1.Get(), Prices().costScroll, Prices().costGem);
     SetCost(_cost10.Get(), Prices().costScroll10, Prices().costGem10);
@@ -131,7 +122,7 @@ static void ShowLocked(RectOf slot, int i) {
     auto* panel = UIKit::Stretch(UIKit::Panel(slot, Pnl::Mid, "Lock"));
     auto* realm = UIKit::Icon(panel, Art::UIIcon("realm_" + std::to_string(i)), 120, "?", Theme::Gold);
     UIKit::At(realm, 0.5f, 0.5f, 0, 18, 120, 120)->color = {0.45f, 0.47f, 0.56f, 0.85f};
-    UIKit::At(Lock(panel, 58), 0.5f, 0.5f, 0, 10, 58, 58);
+    UIKit::At(ArtifactDetailPopup::Lock(panel, 58), 0.5f, 0.5f, 0, 10, 58, 58);
     const std::string when = Loc::F("Mở ở {0}", G::Data->Meta.realms[size_t(i)].name);
     auto* text = UIKit::Text(panel, when, 24, Theme::TextDim, {}, Tx::Outline, "When");
     UIKit::Pin(UIKit::Shrink(text, 20), 0.5f, 0, 0, 14, 200, 34);
@@ -190,7 +181,7 @@ static void ShowCopies(RectNode& cell, const ArtifactPtr& owned) {
 
 static void ShowMissing(RectNode& cell, RectNode* item, const ArtifactDef& def) {
     if (Art::Artifact(def.id)) item->Find("Icon")->Get<Image>()->color = {0.5f, 0.5f, 0.58f, 1};
-    UIKit::Pin(Lock(item, 50), 1, 1, -10, -10, 50, 50);
+    UIKit::Pin(ArtifactDetailPopup::Lock(item, 50), 1, 1, -10, -10, 50, 50);
     const std::string where = Loc::F("{0} · Triệu hồi", G::Data->Rarity(def.rarity).name);
     auto* text = UIKit::Text(&cell, where, 22, Theme::Rarity(def.rarity).Toward({}, 0.25f), {}, Tx::Outline, "Where");
     UIKit::Pin(text, 0.5f, 0, 0, 5, 320, 36);
@@ -239,13 +230,6 @@ static WishPrize PrizeOf(const ArtifactDef& def) {
     return prize;
 }
 
-static void List(const std::vector<WishPrize>& prizes) {
-    std::string names;
-    for (const WishPrize& prize : prizes)
-        names += "<color=" + SocialKit::Hex(Theme::Rarity(prize.Rarity)) + ">" + prize.Name + "</color>\n";
-    G::UI->Open<InfoPopup>(Loc::T("Pháp Bảo"), names);
-}
-
 void ArtifactScreen::Summoned(int n, const std::vector<std::string>& ids) {
     _dirty = true;
     WishShow show;
@@ -260,10 +244,9 @@ void ArtifactScreen::Summoned(int n, const std::vector<std::string>& ids) {
     show.AgainCurrency = paper ? "scroll" : "gem";
     show.AgainCost = paper ? scrolls : ten ? Prices().costGem10 : n * Prices().costGem;
     if (Prices().pity5 > 0) {
-        show.Note = Loc::F("Còn <color=#FFD447>{0}</color> lần chắc chắn ra Pháp Bảo {1}", PullsToBest(),
-                           G::Data->Rarity(5).name);
+        show.Note = Loc::F("Còn <color=#FFD447>{0}</color> lần chắc chắn ra Pháp Bảo {1}",
+                           ArtifactDetailPopup::PullsToBest(), G::Data->Rarity(5).name);
     }
-    if (!Places::Wish) return List(show.Prizes);
     Places::Wish(show);
 }
 
@@ -280,7 +263,7 @@ void ArtifactScreen::LevelAll() {
         const int steps = reply.Result<CountOut>().value_or(CountOut()).n;
         if (steps < 1) return Events::ShowToast(Loc::T("Chưa đủ bản sao để nâng cấp"));
         Events::ShowToast(Loc::F("Nâng cấp {0} lần", steps));
-        Front::PlaySound("sfx_upgrade", 1, 1, 0.045f);
+        if (G::Audio) G::Audio->Sfx("sfx_upgrade");
     });
 }
 

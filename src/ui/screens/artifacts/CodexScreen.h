@@ -26,6 +26,7 @@ public:
 
 private:
     static constexpr float RowW = 1040;
+    static constexpr Color EntryInk = Color::Rgb(0xFFD447);
 
     void Fill();
 
@@ -44,7 +45,7 @@ private:
     void Gap(float height);
     static void Fit(RectNode* row, Label* text, float width, float extra, float least);
 
-    // --- Skill sets and gear sets
+    // --- Skill sets and gear sets: CodexSets.cpp
     void SkillSets();
     void KiemPhoStrip();
     void SkillSet(const SkillSetDef& set, const DaoInfoDef* dao);

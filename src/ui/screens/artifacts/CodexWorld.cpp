@@ -8,8 +8,6 @@
 
 namespace Veltrane::UI {
 
-static constexpr Color entryInk = Color::Rgb(0xFFD447);
-
 // --- Modes and regions
 
 std::string_view CodexScreen::ModeIcon(std::string_view id) {
@@ -31,7 +29,7 @@ void CodexScreen::Modes() {
         Entry({.icon = Art::UIIcon(ModeIcon(mode.id)),
                .title = mode.name,
                .body = mode.desc,
-               .color = entryInk,
+               .color = EntryInk,
                .iconSize = 84});
     }
     Intro(
@@ -110,12 +108,12 @@ static const std::array<RoleInfo, 8>& Roles() {
     return roles;
 }
 
-struct AffixInfo {
+struct Affix {
     std::string icon, name, desc;
 };
 
-static const std::array<AffixInfo, 5>& Affixes() {
-    static const std::array<AffixInfo, 5> affixes{{
+static const std::array<Affix, 5>& AffixInfo() {
+    static const std::array<Affix, 5> affixes{{
         {"g_atk", Loc::T("Cuồng Bạo"), Loc::T("Dưới 50% máu: đánh nhanh hơn 40%, chạy nhanh hơn, hóa đỏ.")},
         {"g_shield", Loc::T("Kiên Cố"), Loc::T("Mang Giáp như Hộ Vệ.")},
         {"g_heal", Loc::T("Hồi Sinh"), Loc::T("Gục lần đầu sẽ đứng dậy với 40% máu.")},
@@ -133,11 +131,11 @@ void CodexScreen::Monsters() {
         Entry({.icon = Art::UIIcon("role_" + role.key),
                .title = role.name + "  <size=92%><color=#C2C9E4>· " + role.kind + "</color></size>",
                .body = Loc::F("{0}\n<color=#9FE3A0>Khắc chế:</color> {1}", role.desc, role.counter),
-               .color = entryInk,
+               .color = EntryInk,
                .iconSize = 92});
     }
     Intro(Loc::T("Tinh anh (viền vàng, to hơn) mang thêm một thuộc tính, ghi dưới tên:"));
-    for (const AffixInfo& affix : Affixes()) {
+    for (const Affix& affix : AffixInfo()) {
         Entry({.icon = Art::Perk(affix.icon),
                .title = affix.name,
                .body = affix.desc,

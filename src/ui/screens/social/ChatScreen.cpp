@@ -1,6 +1,7 @@
 #include "ui/screens/social/ChatScreen.h"
 
 #include <algorithm>
+#include <array>
 
 #include "audio/AudioManager.h"
 #include "core/Events.h"
@@ -14,6 +15,7 @@
 #include "online/LocalOnlineService.h"
 #include "online/OnlineText.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/Places.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
@@ -21,6 +23,8 @@
 #include "ui/UIManager.h"
 
 namespace Veltrane::UI {
+
+static constexpr float rowGap = 14;
 
 ChatScreen* ChatScreen::Open(const std::string& channel) {
     G::UI->Get<ChatScreen>()->SetChannel(channel, false);
@@ -74,16 +78,14 @@ void ChatScreen::Build(RectNode* root) {
 void ChatScreen::BuildList(RectNode* root) {
     auto* panel = UIKit::Panel(root, Pnl::Glass, "List");
     _listArea = &panel->rect;
-    _scroll = UIKit::Stretch(UIKit::ScrollV(panel, 14, 16), 6, 6, 6, 6);
+    _scroll = UIKit::Stretch(UIKit::ScrollV(panel, rowGap, 16), 6, 6, 6, 6);
     _content = _scroll->content;
-    auto* button = UIKit::Button(
-        panel, Loc::T("Tin nhắn mới"), Btn::Blue,
-        [this] {
-            ScrollToBottom();
-            _newPill->SetActive(false);
-        },
-        300, 76, 28);
-    _newPill = &UIKit::At(button, 0.5f, 0, 0, 20, 300, 76, 0.5f, 0)->rect;
+    auto catchUp = [this] {
+        ScrollToBottom();
+        _newPill->SetActive(false);
+    };
+    auto* button = UIKit::Button(panel, Loc::T("Tin nhắn mới"), Btn::Blue, catchUp, 300, 76, 28);
+    _newPill = &UIKit::Pin(button, 0.5f, 0, 0, 20, 300, 76)->rect;
     _newPill->SetActive(false);
 }
 
@@ -105,7 +107,7 @@ void ChatScreen::BuildInput(RectNode* root) {
     _input->onSubmit = [this](const std::string&) { Send(); };
     auto* send = UIKit::Button(
         bar, Loc::T("Gửi"), Btn::Green, [this] { Send(); }, 206, 104, 42);
-    UIKit::At(send, 1, 0.5f, -24, 0, 206, 104, 1, 0.5f);
+    UIKit::Pin(send, 1, 0.5f, -24, 0, 206, 104);
     BuildFace(&bar->rect);
 }
 
@@ -141,13 +143,15 @@ void ChatScreen::Layout(bool threadBar, bool input) {
 
 // --- Channels
 
-void ChatScreen::SelectTab(int i) {
-    if (i == 2) return ShowThreadList();
-    ShowChannel(i == 0 ? "world" : i == 1 ? "clan" : "system");
-}
+static constexpr std::array tabChannels{"world", "clan", "pm", "system"};
 
 static int TabOf(std::string_view channel) {
-    return channel == "clan" ? 1 : channel == "system" ? 3 : channel.starts_with("pm") ? 2 : 0;
+    const auto tab = std::ranges::find(tabChannels, channel.substr(0, channel.find(':')));
+    return tab == tabChannels.end() ? 0 : int(tab - tabChannels.begin());
+}
+
+void ChatScreen::SelectTab(int i) {
+    OpenChannel(tabChannels[size_t(i)]);
 }
 
 void ChatScreen::SetChannel(const std::string& channel, bool render) {
@@ -162,7 +166,7 @@ void ChatScreen::SetChannel(const std::string& channel, bool render) {
 }
 
 void ChatScreen::Render() {
-    if (_channel == "pm") return ShowThreadList();
+    if (InThreadList()) return ShowThreadList();
     ShowChannel(_channel);
 }
 
@@ -210,9 +214,10 @@ void ChatScreen::ShowMessages() {
 
 // A dot for each tab with something unread, but for the channel that the player has before them.
 void ChatScreen::RefreshDots() {
-    _tabs->SetDot(1, _channel != "clan" && G::Online->MyClan() && HasUnread("clan"));
+    _tabs->SetDot(TabOf("clan"), _channel != "clan" && G::Online->MyClan() && HasUnread("clan"));
     const auto threads = G::Online->PrivateChannels();
-    _tabs->SetDot(2, std::ranges::any_of(threads, [this](auto& ch) { return ch != _channel && HasUnread(ch); }));
+    auto waits = [this](const std::string& thread) { return thread != _channel && HasUnread(thread); };
+    _tabs->SetDot(TabOf("pm"), std::ranges::any_of(threads, waits));
 }
 
 // --- The list
@@ -233,8 +238,14 @@ void ChatScreen::AddRow(const ChatMessage& m, bool animate) {
     if (animate) Tw::Fade(group, 0, 1, 0.25f);
 }
 
+// The rows that stay do not move under the eyes of a player who reads them.
 void ChatScreen::TrimRows() {
-    while (_content->ChildCount() > MaxRows) _content->Child(0)->Destroy();
+    while (_content->ChildCount() > MaxRows) {
+        RectNode* oldest = _content->Child(0);
+        const float scrolled = _scroll->ContentPosition().y - oldest->Height() - rowGap;
+        oldest->Destroy();
+        _scroll->SetContentPosition({0, std::max(scrolled, 0.f)});
+    }
 }
 
 void ChatScreen::OnChatMsg(const ChatMessage& m) {
@@ -249,7 +260,7 @@ void ChatScreen::OnChatMsg(const ChatMessage& m) {
         else
             _newPill->SetActive(true);
         MarkRead(_channel);
-    } else if (_channel == "pm" && IsPm(m.Channel)) {
+    } else if (InThreadList() && IsPm(m.Channel)) {
         ShowThreadList();
     }
     RefreshDots();
@@ -264,7 +275,7 @@ void ChatScreen::OnSocial() {
 // --- Sending
 
 bool ChatScreen::MaySend() const {
-    if (_channel == "pm" || _channel == "system") return false;
+    if (InThreadList() || _channel == "system") return false;
     if (Clock::Real() - _lastSend >= SendGap) return true;
     Events::ShowToast(Loc::T("Truyền âm chậm lại một chút nhé"));
     return false;

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -41,8 +42,9 @@ public:
     void Tick(float dt) override;
 
     void SetChannel(const std::string& channel, bool render);
+    void OpenChannel(const std::string& channel) { SetChannel(channel, true); }
     void Render();
-    void ToggleStickers(bool open);
+    void ToggleStickers(std::optional<bool> open = {});
 
 private:
     // --- The screen (ChatScreen.cpp)
@@ -65,6 +67,7 @@ private:
     void Send();
     bool MaySend() const;  // here, and not too fast
     void Say(const std::string& text);
+    bool InThreadList() const { return _channel == "pm"; }
 
     // --- One person (ChatThreads.cpp)
     void BuildThreadBar(RectNode* root);
@@ -77,20 +80,19 @@ private:
     RectNode* SystemRow(const ChatMessage& m);
     RectNode* MineRow(const ChatMessage& m);
     RectNode* OtherRow(const ChatMessage& m);
+    float OtherBody(RectNode* row, const ChatMessage& m) const;  // answers the height that the row needs
     std::string SenderLine(const ChatMessage& m) const;
-    static RectNode* Bubble(RectNode* row, const Sprite& look, std::string_view text, const Color& color);
+    static RectNode* BubbleText(RectNode* row, const Sprite& look, std::string_view text, const Color& color);
     static void MentionMark(RectNode* bubble);
-    static Image* PostCard(RectNode* row, std::string_view tint, const Sprite& plain, std::string_view title,
-                           const Color& ink);
-    static void PostWords(Image* card, float x, const std::string& name, const std::string& facts, const Color& ink,
-                          const std::string& words, float wordsWidth);
+
+    // --- Posts of those who look for disciples (ChatPostCards.cpp)
     static void MasterCard(RectNode* row, const MentorCard& c);
     static void RecruitCard(RectNode* row, const ClanInfo& c);
-    static void Join(const ClanInfo& c);
 
     // --- Phrases, stickers, emoji (ChatStickers.cpp)
     void FillQuick(const std::string& channel);
     void BuildQuick();
+    void SendQuick(const std::string& text);
     void BuildStickers();
     void FillStickers();
     void FillEmoji();
@@ -99,6 +101,7 @@ private:
     void InsertEmoji(const std::string& code);
     void SendSticker(const std::string& id);
     static void MemeCaption(Image* picture, std::string_view words, float size);
+    static bool FramedSticker(std::string_view id) { return id.starts_with("bq_"); }
     static RectNode* StickerImage(RectNode* row, const std::string& text, bool female);
 
     Ref<SocialKit::TabBar> _tabs;

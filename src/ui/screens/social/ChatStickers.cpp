@@ -13,10 +13,10 @@
 #include "online/Stickers.h"
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
+#include "ui/Pin.h"
 #include "ui/SocialKit.h"
 #include "ui/Tw.h"
 #include "ui/UIAutoSlice.h"
-#include "ui/UISkin.h"
 #include "ui/screens/social/ChatScreen.h"
 
 namespace Veltrane::UI {
@@ -27,14 +27,12 @@ enum StickerTab { TabRecent, TabSticker, TabEmoji };
 
 using Phrases = std::array<const char*, 5>;
 
-static const Phrases& PhrasesOf(std::string_view channel) {
-    static constexpr Phrases world{"Chào các đạo hữu!", "Ai qua màn giúp với?", "Chúc mừng đạo hữu!",
-                                   "Tông ta đang tuyển người!", "Hay quá!"},
-        clan{"Điểm danh nào mọi người!", "Cùng đánh Thần Thú nhé!", "Đa tạ đồng môn!", "Ta vừa cống hiến xong",
-             "Tông ta lên cấp thôi!"},
-        pm{"Chào đạo hữu!", "Luận bàn một trận chứ?", "Đa tạ quà nhé!", "Mai ta tặng lại", "Hẹn gặp lại!"};
-    return channel == "clan" ? clan : ChatScreen::IsPm(channel) ? pm : world;
-}
+static constexpr Phrases QuickWorld{"Chào các đạo hữu!", "Ai qua màn giúp với?", "Chúc mừng đạo hữu!",
+                                    "Tông ta đang tuyển người!", "Hay quá!"};
+static constexpr Phrases QuickClan{"Điểm danh nào mọi người!", "Cùng đánh Thần Thú nhé!", "Đa tạ đồng môn!",
+                                   "Ta vừa cống hiến xong", "Tông ta lên cấp thôi!"};
+static constexpr Phrases QuickPm{"Chào đạo hữu!", "Luận bàn một trận chứ?", "Đa tạ quà nhé!", "Mai ta tặng lại",
+                                 "Hẹn gặp lại!"};
 
 void ChatScreen::BuildQuick() {
     _quick = UIKit::Strip(UIKit::New("Quick", Root), false, 154, QuickH, 20, 20);
@@ -55,18 +53,20 @@ void ChatScreen::FillQuick(const std::string& channel) {
     if (!_quick) BuildQuick();
     RectNode* content = _quick->Find("Content");
     SocialKit::ClearNow(content);
-    for (const char* phrase : PhrasesOf(channel)) {
+    content->SetPosition({});
+    const Phrases& phrases = channel == "clan" ? QuickClan : IsPm(channel) ? QuickPm : QuickWorld;
+    for (const char* phrase : phrases) {
         const std::string text = Loc::T(phrase);
-        auto* button = UIKit::Button(
-            content, text, Btn::Dark,
-            [this, text] {
-                if (MaySend()) Say(text);
-            },
-            264, 72, 26);
+        auto send = [this, text] { SendQuick(text); };
+        auto* button = UIKit::Button(content, text, Btn::Dark, send, 264, 72, 26);
         const float width = button->rect.Find("Label")->Get<Label>()->Preferred().x;
         button->rect.SetSize({std::max(width + 64, 150.f), 72});
         UIKit::Dress(button, Btn::Dark, 72);
     }
+}
+
+void ChatScreen::SendQuick(const std::string& text) {
+    if (MaySend()) Say(text);
 }
 
 // --- The panel
@@ -78,8 +78,8 @@ static Sprite StickerArt(std::string_view id, bool female) {
 void ChatScreen::BuildFace(RectNode* bar) {
     const Sprite face = StickerArt("laugh", Outfits::Female());
     auto* button = UIKit::Button(
-        bar, face ? "" : ":)", Btn::Dark, [this] { ToggleStickers(!_stickers || !_stickers->Active()); }, 100, 100);
-    UIKit::At(button, 1, 0.5f, -242, 0, 100, 100, 1, 0.5f);
+        bar, face ? "" : ":)", Btn::Dark, [this] { ToggleStickers(); }, 100, 100);
+    UIKit::Pin(button, 1, 0.5f, -242, 0, 100, 100);
     if (!face) return;
     _faceImg = UIKit::At(UIKit::Image(button, face, {}, false, "Face"), 0.5f, 0.5f, 0, 2, 78, 78);
     _faceImg->aspect = Aspect::Kept;
@@ -90,8 +90,8 @@ void ChatScreen::ShowFace() {
     if (face) _faceImg->sprite = face;
 }
 
-void ChatScreen::ToggleStickers(bool open) {
-    if (!open) {
+void ChatScreen::ToggleStickers(std::optional<bool> open) {
+    if (!open.value_or(!_stickers || !_stickers->Active())) {
         if (_stickers) _stickers->SetActive(false);
         return;
     }
@@ -194,7 +194,7 @@ RectNode* ChatScreen::StickerImage(RectNode* row, const std::string& text, bool 
     const std::string id = Stickers::Parse(text);
     const Sprite art = id.empty() ? Sprite() : StickerArt(id, female);
     if (!art) return nullptr;
-    if (id.starts_with("bq_")) {
+    if (FramedSticker(id)) {
         auto* frame = UIKit::Panel(row, Pnl::Paper, "StickerFrame", false);
         UIKit::Stretch(UIKit::Image(frame, art, {}, false, "Sticker"), 14, 14, 14, 14)->aspect = Aspect::Kept;
         return &frame->rect;

@@ -18,6 +18,7 @@
 #include "ui/UIManager.h"
 #include "ui/UITextScale.h"
 #include "ui/screens/social/ChatScreen.h"
+#include "ui/screens/social/PersonParts.h"
 #include "ui/screens/social/PopIn.h"
 
 namespace Veltrane::UI {
@@ -77,8 +78,7 @@ void ChatScreen::FillThreadBar(const std::string& playerId) {
     SocialKit::ClearNow(_threadAvatarSlot);
     UIKit::At(partner.Avatar(_threadAvatarSlot, 92), 0.5f, 0.5f, 0, 0, 92, 92);
     _threadName->SetText(SocialKit::Safe(partner.name));
-    std::string state = "<color=" + SocialKit::Hex(SocialKit::RealmColor(partner.realm)) + ">" +
-                        G::Cult->FullName(partner.realm) + "</color>";
+    std::string state = PersonParts::InRealmColor(G::Cult->FullName(partner.realm), partner.realm);
     if (partner.p)
         state += partner.p->Online ? Loc::T("  ·  <color=#4CE08A>trực tuyến</color>")
                                    : "  ·  " + SocialKit::TimeAgo(partner.p->LastOnline);
@@ -108,12 +108,16 @@ void ChatScreen::ShowThreadList() {
         SocialKit::Empty(_content, Art::UIIcon("ic_chat"),
                          Loc::T("Chưa có truyền âm riêng.\nHãy nhắn tin cho đạo hữu từ danh sách Đạo Hữu!"),
                          Loc::T("Đến Đạo Hữu"), [] { Places::Friends(); });
+    _scrollFrames = 0;
+    _scroll->Stop();
     _scroll->SetVertical(1);
     RefreshDots();
 }
 
 void ChatScreen::ThreadRow(const std::string& channel, int index) {
-    const ChatMessage last = G::Online->Chat(channel).back();
+    const auto messages = G::Online->Chat(channel);
+    if (messages.empty()) return;
+    const ChatMessage& last = messages.back();
     const Partner partner(channel.substr(3));
     RectNode* row = UIKit::ListItem(_content, 150, "Talk");
     auto* card = UIKit::Stretch(SocialKit::Card(row));
@@ -129,7 +133,7 @@ void ChatScreen::ThreadRow(const std::string& channel, int index) {
                      34, 1, 1);
     if (HasUnread(channel)) {
         auto* dot = UIKit::Image(row, ProcSprites::Circle(64, Theme::Red, {}, 6), {}, false, "Unread");
-        UIKit::At(dot, 1, 0.5f, -30, -18, 30, 30, 1, 0.5f);
+        UIKit::Pin(dot, 1, 0.5f, -30, -18, 30, 30);
     }
     card->takesTaps = true;
     card->rect.Add<Button>([this, channel] {

@@ -9,13 +9,13 @@
 #include "online/LocalOnlineService.h"
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
-#include "ui/ButtonFX.h"
 #include "ui/Pin.h"
 #include "ui/SocialKit.h"
 #include "ui/Tw.h"
 #include "ui/UITextScale.h"
 #include "ui/screens/social/ChatScreen.h"
 #include "ui/screens/social/FriendsScreen.h"
+#include "ui/screens/social/PersonParts.h"
 #include "ui/screens/social/PopIn.h"
 
 namespace Veltrane::UI {
@@ -24,24 +24,16 @@ static void ComeIn(RectNode* row, int index) {
     PopIn(row, 0.95f, 0.22f, 0.03f * float(std::min(index, 8)));
 }
 
-// A face that leads to its owner's profile.
-static RectNode* FaceButton(RectNode* row, const PlayerPtr& p, float size) {
+static RectNode* AvatarInfoButton(RectNode* row, const PlayerPtr& p, float size) {
     RectNode* face = UIKit::Pin(SocialKit::Avatar(row, p, size, true), 0, 0.5f, 18, 0, size, size);
-    face->Add<ButtonFX>();
-    UIKit::Tappable(face->Add<Button>([p] { SocialKit::ShowPlayer(p); }));
+    PersonParts::MakeButton(face, [p] { SocialKit::ShowPlayer(p); });
     return face;
-}
-
-static std::string RealmLine(const PlayerPtr& p) {
-    const std::string realm = "<color=" + SocialKit::Hex(SocialKit::RealmColor(p->RealmStep)) + ">" +
-                              G::Cult->FullName(p->RealmStep) + "</color>";
-    return p->ClanName.empty() ? realm : realm + "  <color=#C2C9E4>· " + SocialKit::Safe(p->ClanName) + "</color>";
 }
 
 static void Names(RectNode* row, const PlayerPtr& p, float x, float top, float width) {
     SocialKit::Label(row, SocialKit::Safe(p->Name), 38, {}, Along::Left, Tx::Thick, 0, 1, x, -top, width, 50, 0, 1);
-    auto* facts =
-        SocialKit::Label(row, RealmLine(p), 27, {}, Along::Left, Tx::Plain, 0, 1, x, -top - 50, width, 38, 0, 1);
+    const std::string realm = PersonParts::RealmAndSect(*p, G::Cult->FullName(p->RealmStep));
+    auto* facts = SocialKit::Label(row, realm, 27, {}, Along::Left, Tx::Plain, 0, 1, x, -top - 50, width, 38, 0, 1);
     facts->least = 22;
     facts->node.name = "Preview";
     UITextScale::NoFit(facts);
@@ -53,7 +45,7 @@ static void Names(RectNode* row, const PlayerPtr& p, float x, float top, float w
 void FriendsScreen::FriendRow(const PlayerPtr& p, int index) {
     RectNode* row = UIKit::ListItem(_content, 214, "Friend");
     UIKit::Stretch(SocialKit::Card(row));
-    RectNode* face = FaceButton(row, p, 136);
+    RectNode* face = AvatarInfoButton(row, p, 136);
     if (G::Online->HasGiftFrom(p->Id)) {
         auto* gift = UIKit::Pin(UIKit::Icon(face, Art::Currency("energy"), 60, "Q", Theme::Gold), 1, 1, 14, 10, 60, 60);
         Tw::Pop(&gift->rect, 1.25f, 0.4f);
@@ -69,8 +61,7 @@ void FriendsScreen::FriendWords(RectNode* row, const PlayerPtr& p) {
         RectNode* pill = SocialKit::Pill(row, Loc::T("Đã trợ chiến"), Color::Rgb(0x1E6B52), {}, 38, 24);
         UIKit::Pin(pill, 0, 1, 452, -111, pill->Width(), 38);
     }
-    const std::string state = p->Online ? Loc::T("<color=#4CE08A>Đang trực tuyến</color>")
-                                        : Loc::F("Hoạt động {0}", SocialKit::TimeAgo(p->LastOnline));
+    const std::string state = PersonParts::Activity(*p);
     SocialKit::Label(row, state, 25, Theme::TextDim, Along::Left, Tx::Plain, 0, 1, 180, -156, 444, 36, 0, 1);
 }
 
@@ -103,7 +94,7 @@ void FriendsScreen::GiftSlot(RectNode* row, const PlayerPtr& p) {
 RectNode* FriendsScreen::PlayerRow(const PlayerPtr& p, int index) {
     RectNode* row = UIKit::ListItem(_content, 196, "Player");
     UIKit::Stretch(SocialKit::Card(row, p->Id == G::S().playerId));
-    FaceButton(row, p, 128);
+    AvatarInfoButton(row, p, 128);
     Names(row, p, 176, 24, 588);
     if (const std::string set = SocialKit::SetName(p->MainSet); !set.empty())
         SocialKit::Label(row, set, 25, SocialKit::SetColor(p->MainSet), Along::Left, Tx::Outline, 0, 1, 452, -114, 318,

@@ -68,9 +68,9 @@ void FriendsScreen::BuildTools(RectNode* root) {
     _toolSearch = Toolbar(root, "ToolSearch");
     _input = SocialKit::Input(_toolSearch, Loc::T("Nhập ID hoặc tên đạo hữu..."), 700, 96, 34, 24);
     _input->rect.Place({{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {(20 - 240) / 2.f, 0}, {-20 - 240, 96}});
-    _input->onSubmit = [this](const std::string& text) { Search(text); };
+    _input->onSubmit = [this](const std::string&) { DoSearch(); };
     auto* find = UIKit::Button(
-        _toolSearch, Loc::T("Tìm"), Btn::Blue, [this] { Search(_input->Text()); }, 200, 96, 38);
+        _toolSearch, Loc::T("Tìm"), Btn::Blue, [this] { DoSearch(); }, 200, 96, 38);
     UIKit::Pin(find, 1, 0.5f, -20, 0, 200, 96);
 }
 
@@ -199,8 +199,8 @@ void FriendsScreen::BuildSearch() {
     if (people.empty()) Line(Loc::T("Đang tìm kiếm đạo hữu phù hợp..."), 30);
 }
 
-void FriendsScreen::Search(const std::string& text) {
-    const std::string query = OnlineText::Trim(text);
+void FriendsScreen::DoSearch() {
+    const std::string query = OnlineText::Trim(_input->Text());
     if (Utf::Length(query) < 2) return Events::ShowToast(Loc::T("Nhập ít nhất 2 ký tự hoặc ID đạo hữu"));
     _lastQuery = query;
     _result = G::Online->FindPlayer(query);

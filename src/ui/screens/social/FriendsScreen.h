@@ -24,7 +24,6 @@ public:
     void Tick(float dt) override;
 
     void ChooseTab(int i) { _tabs->Select(i); }
-    void Search(const std::string& text);
 
 private:
     static constexpr float IdTop = 164, IdH = 128, TabsTop = 306, TabsH = 104, BodyTop = 424, ToolH = 120;
@@ -39,6 +38,7 @@ private:
     void RefreshChips();
     void OnSocial();
     static void CopyId();
+    void DoSearch();
 
     void BuildFriends();
     void Suggest(size_t friends);

@@ -9,7 +9,6 @@
 #include "net/Backend.h"
 #include "online/WorshipRules.h"
 #include "ui/Art.h"
-#include "ui/ButtonFX.h"
 #include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
@@ -19,6 +18,7 @@
 #include "ui/UIManager.h"
 #include "ui/UITextScale.h"
 #include "ui/screens/social/LeaderboardPopup.h"
+#include "ui/screens/social/PersonParts.h"
 
 namespace Veltrane::UI {
 
@@ -46,7 +46,7 @@ void LeaderboardPopup::Podium(const std::array<LeaderEntry, 3>& top, bool worshi
     auto* glow = UIKit::Image(item, ProcSprites::Glow(128, 1.4f), {1, 0.85f, 0.45f, 0.22f}, false, "Glow");
     UIKit::At(glow, 0.5f, 0, 0, 0.7f * high, 900, 520)->aspect = Aspect::Free;
     UIKit::At(UIKit::OptionalArt(item, art, "Stone"), 0.5f, 0, 0, 6, podiumWidth, high, 0.5f, 0);
-    if (worship) WorshipPanel(item, top[0]);
+    if (worship) Worship(item, top[0]);
     for (const LeaderEntry& e : top) {
         Winner(item, e, high, animate);
         Tablet(item, e, high);
@@ -65,10 +65,7 @@ void LeaderboardPopup::Winner(RectNode* item, const LeaderEntry& e, float high, 
         UIFx::Float(crown, 6, 1.4f);
     }
     UIKit::Pin(SocialKit::RankBadge(group, e.Rank, 64), 0, 0, -12, -10, 64, 64);
-    if (!e.IsMe) {
-        group->Add<ButtonFX>();
-        UIKit::Tappable(group->Add<Button>([p = e.P] { SocialKit::ShowPlayer(p); }));
-    }
+    if (!e.IsMe) PersonParts::MakeButton(group, [p = e.P] { SocialKit::ShowPlayer(p); });
     if (animate) Tw::Scale(group, 0.3f, 1, 0.35f, Ease::OutBack, stand.delay);
 }
 
@@ -91,7 +88,7 @@ void LeaderboardPopup::Tablet(RectNode* item, const LeaderEntry& e, float high) 
 
 // Icon and value, centred as one.
 void LeaderboardPopup::TabletScore(RectNode* tablet, const LeaderEntry& e, float width) {
-    const Score score = ScoreOf(e);
+    const Score score = ScoreText(e);
     RectNode* line = UIKit::Pin(UIKit::New("Score", tablet), 0.5f, 0, 0, 10, width - 24, 38);
     RectNode* icon = nullptr;
     if (score.tier >= 0) icon = SocialKit::TierBadge(line, score.tier, 38);
@@ -105,7 +102,7 @@ void LeaderboardPopup::TabletScore(RectNode* tablet, const LeaderEntry& e, float
 
 // --- Respect
 
-void LeaderboardPopup::WorshipPanel(RectNode* item, const LeaderEntry& first) {
+void LeaderboardPopup::Worship(RectNode* item, const LeaderEntry& first) {
     RectNode* panel = UIKit::At(UIKit::New("Worship", item), 0.5f, 0, 300, 470, 280, 150, 0.5f, 0);
     const bool done = WorshipRules::Done(_board);
     const std::string label = done ? Loc::T("Đã Bái Kiến") : first.IsMe ? Loc::T("Nhận Lễ Bái") : Loc::T("Bái Kiến");
@@ -114,10 +111,14 @@ void LeaderboardPopup::WorshipPanel(RectNode* item, const LeaderEntry& first) {
     if (done) {
         UIKit::SetEnabled(button, false);
     } else {
-        button->AddTap([this, first, kept = Ref(button)] { Worship(first, kept); });
+        button->AddTap([this, first, kept = Ref(button)] { PayRespect(first, kept); });
         UIFx::Shine(button->rect.Get<Image>(), 2.2f, 0.5f);
         UIKit::Pin(UIKit::RedDot(button, 26), 1, 1, 4, 4, 26, 26)->SetActive(true);
     }
+    WorshipCount(panel, first);
+}
+
+void LeaderboardPopup::WorshipCount(RectNode* panel, const LeaderEntry& first) {
     const std::string count = Loc::F("{0} lượt bái kiến hôm nay", Fmt::Full(WorshipRules::Count(first.P->Id, _board)));
     auto* text = UIKit::Shrink(UIKit::Text(panel, count, 23, Color::Rgb(0xE8ECFF)), 22);
     UIKit::At(text, 0.5f, 0, 16, 0, 230, 64, 0.5f, 0);
@@ -126,7 +127,7 @@ void LeaderboardPopup::WorshipPanel(RectNode* item, const LeaderEntry& first) {
     UIFx::Float(UIKit::At(heart, 0.5f, 0, 16 - half - 18, 32, 26, 26), 3, 1.6f);
 }
 
-void LeaderboardPopup::Worship(const LeaderEntry& first, const Ref<Button>& button) {
+void LeaderboardPopup::PayRespect(const LeaderEntry& first, const Ref<Button>& button) {
     Backend::Send("worship", TxArgs::A("board", int(_board)), [this, first, button, b = _board](const TxReply& reply) {
         const auto gift = reply.Result<RewardOut>();
         if (!reply.Ok || !gift || !button) return;

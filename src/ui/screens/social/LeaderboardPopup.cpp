@@ -1,6 +1,8 @@
 #include "ui/screens/social/LeaderboardPopup.h"
 
 #include <algorithm>
+#include <optional>
+#include <type_traits>
 
 #include "audio/AudioManager.h"
 #include "core/Fmt.h"
@@ -17,11 +19,14 @@
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 #include "ui/UISkin.h"
+#include "ui/screens/social/PersonParts.h"
 #include "ui/screens/social/PopIn.h"
 
 namespace Veltrane::UI {
 
 static constexpr Color ownInk = Color::Rgb(0xB8FFE3);
+// Only the rankings of a service elsewhere change while the player looks at them.
+static constexpr bool remote = !std::is_same_v<IOnlineService, LocalOnlineService>;
 
 std::string LeaderboardPopup::Title() const {
     return Loc::T("Bảng Xếp Hạng");
@@ -30,14 +35,22 @@ std::string LeaderboardPopup::Title() const {
 void LeaderboardPopup::Build(RectNode* window) {
     const std::vector<std::string> names{Loc::T("Lực Chiến"), Loc::T("Màn"),     Loc::T("Tháp"),
                                          Loc::T("Luận Kiếm"), Loc::T("Đạo Hữu"), Loc::T("Tông Môn")};
-    _tabs = SocialKit::TabBar::Make(
-        window, names, [this](int i) { SelectTab(i); }, 24);
+    auto choose = [this](int i) { ShowTab(i, true); };
+    _tabs = SocialKit::TabBar::Make(window, names, choose, 24);
     UIKit::Strip(_tabs.Get(), true, 112, 102, 30, 30);
     auto* ground = UIKit::Stretch(UIKit::Panel(window, Pnl::Dark, "ListBg"), 24, 230, 24, 226);
     _scroll = UIKit::Stretch(UIKit::ScrollV(ground, 10, 12), 4, 4, 4, 4);
     _content = _scroll->content;
     BuildMine(window);
     _tabs->Select(int(_board));
+    if (remote) _onSocial = G::Online->OnSocialChanged.Listen([this] { Refresh(); });
+}
+
+void LeaderboardPopup::Tick(float dt) {
+    _t += dt;
+    if (!remote || _t < 5) return;
+    _t = 0;
+    Refresh();
 }
 
 void LeaderboardPopup::BuildMine(RectNode* window) {
@@ -50,10 +63,10 @@ void LeaderboardPopup::BuildMine(RectNode* window) {
     _mine = UIKit::Stretch(UIKit::New("Mine", ground), 10, 44, 10, 10);
 }
 
-void LeaderboardPopup::SelectTab(int i) {
-    if (i == FriendsTab) return ShowFriends(true);
-    if (i == ClansTab) return ShowClans(true);
-    Show(Board(i), true);
+void LeaderboardPopup::ShowTab(int i, bool animate) {
+    if (i == FriendsTab) return ShowFriends(animate);
+    if (i == ClansTab) return ShowClans(animate);
+    Show(Board(i), animate);
 }
 
 // --- Rows
@@ -61,6 +74,11 @@ void LeaderboardPopup::SelectTab(int i) {
 void LeaderboardPopup::Begin() {
     SocialKit::ClearNow(_content);
     SocialKit::ClearNow(_mine);
+}
+
+void LeaderboardPopup::ScrollTo(Vec2 place) {
+    _scroll->Stop();
+    _scroll->SetContentPosition(place);
 }
 
 RectNode* LeaderboardPopup::NewRow(const std::string& name, bool animate, int place) {
@@ -74,11 +92,7 @@ void LeaderboardPopup::EntryRow(const LeaderEntry& e, bool animate, int place) {
     Fill(NewRow("Row", animate, place), e);
 }
 
-void LeaderboardPopup::Note(const std::string& text) {
-    UIKit::Stretch(UIKit::Text(_mine, text, 32, Theme::TextDim, {}, Tx::Plain));
-}
-
-LeaderboardPopup::Score LeaderboardPopup::ScoreOf(const LeaderEntry& e) const {
+LeaderboardPopup::Score LeaderboardPopup::ScoreText(const LeaderEntry& e) const {
     const int score = ToInt(double(e.Score));
     switch (_board) {
         case Board::Stage:
@@ -103,9 +117,7 @@ void LeaderboardPopup::Fill(RectNode* row, const LeaderEntry& e) {
     auto* card = UIKit::Stretch(SocialKit::Card(row, e.IsMe));
     UIKit::Pin(SocialKit::RankBadge(row, e.Rank, 96), 0, 0.5f, 14, 0, 96, 96);
     UIKit::Pin(SocialKit::Avatar(row, e.P, 100), 0, 0.5f, 118, 0, 100, 100);
-    std::string facts = "<color=" + SocialKit::Hex(SocialKit::RealmColor(e.P->RealmStep)) + ">" +
-                        G::Cult->RealmName(e.P->RealmStep) + "</color>";
-    if (!e.P->ClanName.empty()) facts += "  <color=#C2C9E4>· " + SocialKit::Safe(e.P->ClanName) + "</color>";
+    const std::string facts = PersonParts::RealmAndSect(*e.P, G::Cult->RealmName(e.P->RealmStep));
     Words(row, e.P->Name, e.IsMe ? Loc::T(" <size=75%><color=#FFD447>(Bạn)</color></size>") : "", facts);
     FillScore(row, e);
     if (e.IsMe) return;
@@ -118,7 +130,7 @@ void LeaderboardPopup::Fill(RectNode* row, const LeaderEntry& e) {
 
 void LeaderboardPopup::FillScore(RectNode* row, const LeaderEntry& e) {
     if (_board == Board::Power) return RightPower(row, e.Score);
-    const Score score = ScoreOf(e);
+    const Score score = ScoreText(e);
     SocialKit::Label(row, score.value, 40, Theme::Gold, Along::Right, Tx::Thick, 1, 0.5f, -24, 16, 300, 52, 1, 0.5f)
         ->least = 26;
     std::string caption = score.caption;
@@ -142,68 +154,80 @@ void LeaderboardPopup::RightPower(RectNode* row, int64_t power) {
 
 // --- The boards of the world
 
+// The three best by their rank, when all of them are there.
+static std::optional<std::array<LeaderEntry, 3>> TopThree(const std::vector<LeaderEntry>& entries) {
+    std::array<LeaderEntry, 3> top;
+    for (int rank = 1; LeaderEntry & place : top) {
+        const auto found = std::ranges::find(entries, rank++, &LeaderEntry::Rank);
+        if (found == entries.end()) return {};
+        place = *found;
+    }
+    return top;
+}
+
 void LeaderboardPopup::Show(Board b, bool animate) {
-    const bool top = animate || b != _board;
-    const Vec2 place = _scroll->ContentPosition();
+    const Vec2 place = animate || b != _board ? Vec2() : _scroll->ContentPosition();
     _board = b;
     Begin();
-    auto entries = G::Online->Leaderboard(b);
-    std::array<LeaderEntry, 3> best;
-    int found = 0;
-    for (LeaderEntry& e : entries) {
+    Entries entries = G::Online->Leaderboard(b);
+    for (LeaderEntry& e : entries)
         if (!e.P) e.P = std::make_shared<PlayerSnapshot>(PlayerSnapshot{.Name = "?"});
-        if (e.Rank < 1 || e.Rank > 3) continue;
-        best[size_t(e.Rank - 1)] = e;
-        found |= 1 << e.Rank;
-    }
-    const bool podium = found == 0b1110;
-    if (podium) Podium(best, true, animate);
-    int row = podium ? 3 : 0;
-    const LeaderEntry* mine = nullptr;
-    for (const LeaderEntry& e : entries) {
-        if (e.IsMe) mine = &e;
-        if (e.Rank <= Shown && (!podium || e.Rank > 3)) EntryRow(e, animate, row++);
-    }
-    if (row == 0) {
-        RectNode* empty = UIKit::ListItem(_content, 200, "Empty");
-        UIKit::Stretch(UIKit::Text(empty, Loc::T("Chưa có dữ liệu xếp hạng"), 32, Theme::TextDim, {}, Tx::Plain));
-    }
-    if (mine)
-        Fill(_mine.Get(), *mine);
-    else
-        Note(Loc::T("Chưa xếp hạng"));
-    _scroll->Stop();
-    _scroll->SetContentPosition(top ? Vec2() : place);
+    const auto top = TopThree(entries);
+    if (top) Podium(*top, true, animate);
+    int rows = top ? 3 : 0;
+    for (const LeaderEntry& e : entries)
+        if (e.Rank <= Shown && (!top || e.Rank > 3)) EntryRow(e, animate, rows++);
+    if (rows == 0) NoRows();
+    MyPlace(entries);
+    ScrollTo(place);
+}
+
+void LeaderboardPopup::NoRows() {
+    const bool waiting = remote && !G::Online->IsOnline();
+    const std::string why = waiting ? Loc::T("Đang tải bảng xếp hạng...") : Loc::T("Chưa có dữ liệu xếp hạng");
+    UIKit::Stretch(UIKit::Text(UIKit::ListItem(_content, 200, "Empty"), why, 32, Theme::TextDim, {}, Tx::Plain));
+}
+
+void LeaderboardPopup::MyPlace(const Entries& entries) {
+    const auto mine = std::ranges::find(entries, true, &LeaderEntry::IsMe);
+    if (mine != entries.end()) return Fill(_mine.Get(), *mine);
+    UIKit::Stretch(UIKit::Text(_mine, Loc::T("Chưa xếp hạng"), 32, Theme::TextDim, {}, Tx::Plain));
 }
 
 // --- Friends
 
-void LeaderboardPopup::ShowFriends(bool animate) {
-    _board = Board::Power;
-    Begin();
-    Entries entries;
+// Among equals the player comes first.
+static std::vector<LeaderEntry> FriendsByPower() {
     const PlayerPtr me = G::Online->Me();
-    entries.push_back({0, me, me->Power, true});
+    std::vector<LeaderEntry> entries{{0, me, me->Power, true}};
     for (const PlayerPtr& p : G::Online->Friends())
         if (p) entries.push_back({0, p, p->Power, false});
     std::ranges::stable_sort(entries, std::greater(), &LeaderEntry::Score);
     for (int rank = 1; LeaderEntry & e : entries) e.Rank = rank++;
+    return entries;
+}
 
-    const size_t first = entries.size() >= 3 ? 3 : 0;
-    if (first) Podium({entries[0], entries[1], entries[2]}, false, animate);
+void LeaderboardPopup::ShowFriends(bool animate) {
+    _board = Board::Power;
+    Begin();
+    const Entries entries = FriendsByPower();
+    const auto top = TopThree(entries);
+    if (top) Podium(*top, false, animate);
+    const size_t first = top ? 3 : 0;
     for (size_t i = first; i < entries.size(); i++)
         if (!entries[i].IsMe) EntryRow(entries[i], animate, int(i - first));
-    if (entries.size() <= 3) {
-        auto go = [this] {
-            Close();
-            if (G::Progress->CheckUnlocked(Feature::Social)) Places::Friends();
-        };
-        SocialKit::Empty(_content, Art::UIIcon("ic_friend"), Loc::T("Kết thêm đạo hữu để cùng so tài lực chiến!"),
-                         Loc::T("Tìm Đạo Hữu"), go);
-    }
-    Fill(_mine.Get(), *std::ranges::find(entries, true, &LeaderEntry::IsMe));
-    _scroll->Stop();
-    _scroll->SetContentPosition({});
+    if (entries.size() <= 3) InviteFriends();
+    MyPlace(entries);
+    ScrollTo({});
+}
+
+void LeaderboardPopup::InviteFriends() {
+    auto go = [this] {
+        Close();
+        if (G::Progress->CheckUnlocked(Feature::Social)) Places::Friends();
+    };
+    SocialKit::Empty(_content, Art::UIIcon("ic_friend"), Loc::T("Kết thêm đạo hữu để cùng so tài lực chiến!"),
+                     Loc::T("Tìm Đạo Hữu"), go);
 }
 
 // --- Sects
@@ -220,15 +244,13 @@ void LeaderboardPopup::ShowClans(bool animate) {
         ClanRow(NewRow("Clan", animate, i), clan, i + 1, clan.Id == mine);
     }
     MyClanPlace(clans, mine);
-    _scroll->Stop();
-    _scroll->SetContentPosition({});
+    ScrollTo({});
 }
 
 void LeaderboardPopup::ClanRow(RectNode* row, const ClanInfo& clan, int rank, bool mine) {
     UIKit::Stretch(SocialKit::Card(row, mine));
     UIKit::Pin(SocialKit::RankBadge(row, rank, 96), 0, 0.5f, 14, 0, 96, 96);
-    const Sprite emblem = Art::Get("Icons/Clan/clan_emblem_" + std::to_string(clan.Emblem));
-    UIKit::Pin(UIKit::Icon(row, emblem, 100, "T", Theme::Purple), 0, 0.5f, 118, 0, 100, 100);
+    UIKit::Pin(PersonParts::SectEmblem(row, clan.Emblem, 100), 0, 0.5f, 118, 0, 100, 100);
     const std::string facts = "<color=" + SocialKit::Hex(Theme::Gold) + ">" +
                               Loc::F("{0}  <color=#C2C9E4>· {1}/{2} đệ tử</color>", ClanRules::GradeName(clan.Level),
                                      Fmt::Full(clan.Members), Fmt::Full(clan.MaxMembers)) +

@@ -20,6 +20,8 @@ public:
     std::string Title() const override;
     Vec2 Size() const override { return {1000, 1600}; }
     void Build(RectNode* window) override;
+    void OnClosed() override { _onSocial = {}; }
+    void Tick(float dt) override;
 
     void ChooseTab(int i) { _tabs->Select(i); }
 
@@ -32,15 +34,19 @@ private:
     };
 
     void BuildMine(RectNode* window);
-    void SelectTab(int i);
+    void ShowTab(int i, bool animate);
+    void Refresh() { ShowTab(_tabs->Selected, false); }
     void Show(Board b, bool animate);
     void ShowFriends(bool animate);
     void ShowClans(bool animate);
     void Begin();  // an empty list and an empty own place
+    void ScrollTo(Vec2 place);
     RectNode* NewRow(const std::string& name, bool animate, int place);
     void EntryRow(const LeaderEntry& e, bool animate, int place);
-    void Note(const std::string& text);
-    Score ScoreOf(const LeaderEntry& e) const;
+    void NoRows();
+    void MyPlace(const Entries& entries);
+    void InviteFriends();
+    Score ScoreText(const LeaderEntry& e) const;
     void Fill(RectNode* row, const LeaderEntry& e);
     void FillScore(RectNode* row, const LeaderEntry& e);
     static void RightPower(RectNode* row, int64_t power);
@@ -52,13 +58,16 @@ private:
     void Winner(RectNode* item, const LeaderEntry& e, float high, bool animate);
     void Tablet(RectNode* item, const LeaderEntry& e, float high);
     void TabletScore(RectNode* tablet, const LeaderEntry& e, float width);
-    void WorshipPanel(RectNode* item, const LeaderEntry& first);
-    void Worship(const LeaderEntry& first, const Ref<Button>& button);
+    void Worship(RectNode* item, const LeaderEntry& first);
+    void WorshipCount(RectNode* panel, const LeaderEntry& first);
+    void PayRespect(const LeaderEntry& first, const Ref<Button>& button);
 
     Board _board;
     Ref<SocialKit::TabBar> _tabs;
     Ref<RectNode> _content, _mine;
     Ref<ScrollView> _scroll;
+    Subscription _onSocial;
+    float _t = 0;  // since the last refresh
 };
 
 }  // namespace Veltrane::UI

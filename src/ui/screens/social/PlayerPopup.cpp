@@ -20,6 +20,7 @@
 #include "ui/UIManager.h"
 #include "ui/screens/school/SuDoScreen.h"
 #include "ui/screens/social/ChatScreen.h"
+#include "ui/screens/social/PersonParts.h"
 #include "ui/screens/social/TeaOffer.h"
 
 namespace Veltrane::UI::SocialKit {
@@ -71,9 +72,7 @@ void PlayerPopup::Figure(RectNode* showcase) {
 }
 
 std::string PlayerPopup::State() const {
-    if (_mine) return Loc::T("<color=#FFD447>Chính là bạn</color>");
-    if (_p->Online) return Loc::T("<color=#4CE08A>Đang trực tuyến</color>");
-    return Loc::F("Hoạt động {0}", TimeAgo(_p->LastOnline));
+    return _mine ? Loc::T("<color=#FFD447>Chính là bạn</color>") : PersonParts::Activity(*_p);
 }
 
 void PlayerPopup::Words(RectNode* showcase) {
