@@ -95,10 +95,7 @@ void PersonPictures(Book& b, const Member& m) {
     const std::string& id = m.id;
     bool thing = id.starts_with("prop") || id.starts_with("chest"), seated = id == "npc_immortal" || id == "npc_seer";
     if (!thing) b.View(m, "UI/bust_" + id, 512, 512, seated ? SeatedBust : Bust, seated ? "cultivate" : "portrait");
-    if (id == "vanhac") {
-        b.View(m, "UI/mentor_portrait", 520, 600, {122, {0.42f, 1.69f}});
-        return b.Stand(m, "Characters/vanhac", 900, 900, "portrait");
-    }
+    if (id == "vanhac") return b.Stand(m, "Characters/vanhac", 900, 900, "portrait");
     if (id == "honglang")
         return b.Picture(m, "UI/auctioneer", [](const Actor& a) {
             return Mirrored(Still(a, "portrait", 0, 840, 840, {196, {0.4f, 1.29f}}));
