@@ -448,6 +448,7 @@ private:
         if (what == "flowers")
             return PaintClump(canvas, {a, b}, c, d, {Dab::Blossom, r.tree.leaves, std::max(8.0f, d * 0.5f), 0.5f, 3},
                               rnd);
+        if (what == "isle") return PaintIsle(canvas, r, a, b, c, d);
         if (what == "terrace") return PaintTerrace(canvas, r, a, b, c, d, in.Number());
         if (what == "clouds")
             return PaintClouds(canvas, {a, b, c, d, r.cloud, uint32_t(a + c), in.More() ? in.Number() : 0.95f});
