@@ -7,6 +7,7 @@
 #include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
+#include "ui/UIAutoSlice.h"
 #include "ui/UIManager.h"
 #include "ui/screens/arena/ArenaScreen.h"
 #include "ui/screens/arena/SeasonRewardsPopup.h"
@@ -68,7 +69,9 @@ void ArenaScreen::BuildBadge() {
 
 void ArenaScreen::BuildRank() {
     auto* box = UIKit::Panel(_tierCard, Pnl::Dark, "Rank");
-    UIKit::At(box, 1, 0.5f, -18 - 125, 0, 250, 226);  // sinks about its middle
+    if (auto* corners = box->rect.Get<UIAutoSlice>()) corners->Min = 2;  // small, for the record to stay clear of them
+    UIKit::At(box, 1, 0.5f, -18 - 125, 0, 250, 226);                     // sinks about its middle
+
     box->rect.Add<ButtonFX>();
     box->rect.Add<Button>(ShowRanks);
     SocialKit::Label(box, Loc::T("Xếp hạng"), 26, Theme::TextDim, {}, Tx::Outline, 0.5f, 1, 0, -14, 220, 36, 0.5f, 1)
@@ -76,7 +79,7 @@ void ArenaScreen::BuildRank() {
     _rank = UIKit::OneLine(UIKit::Text(box, "", 64, Theme::Gold, {}, Tx::Title, "Place"), 36);
     UIKit::Pin(_rank.Get(), 0.5f, 1, 0, -46, 226, 76);
     _record = UIKit::Shrink(UIKit::Text(box, "", 24, {}, {}, Tx::Outline, "Record"), 22);
-    UIKit::Pin(_record.Get(), 0.5f, 0, 0, 32, 238, 68);  // clear of the corners
+    UIKit::Pin(_record.Get(), 0.5f, 0, 0, 24, 236, 70);
 }
 
 void ArenaScreen::BuildTries(RectNode* content) {

@@ -166,6 +166,7 @@ private:
     void BuildBand();
     void RebuildHall(bool resetScroll);
     void RefreshBand();
+    void MakeRoomForDesc();
     void HallChanged();  // after a panel's command
     void OnBuilt();
     void Glitter(int count);  // over the band, for a moment

@@ -113,11 +113,7 @@ void ClanScreen::RefreshBand() {
     _hallName->SetText(def ? def->name.str() : _hallId);
     _hallLevel->SetText(Loc::F("Cấp <color=#FFD466>{0}</color>/{1}{2}", level, Sect::MaxLevel(), grade));
     _hallDesc->SetText(def ? def->desc.str() : "");
-    _hallDesc->wrap = _hallDesc->Preferred().x > 700;  // a second line lifts what stands above
-    const float lift = _hallDesc->wrap ? 38 : 0;
-    UIKit::At(_hallDesc.Get(), 0, 0, 36, lift > 0 ? 42 : 20, 700, lift > 0 ? 68 : 40, 0, 0.5f);
-    _hallLevel->rect.SetPosition({36, 58 + lift});
-    _hallName->rect.SetPosition({34, 86 + lift});
+    MakeRoomForDesc();
 
     const bool rises = !main && level < Sect::MaxLevel();
     _build->rect.SetActive(rises);
@@ -127,6 +123,17 @@ void ClanScreen::RefreshBand() {
     const int64_t cost = Sect::UpgradeCost(_hallId, level);
     _buildCost = FundsChip(_band.Get(), Loc::F("{0} Tông Khố", Fmt::Num(cost)), 42, cost);
     UIKit::At(_buildCost.Get(), 1, 0, -169, 140, _buildCost->Width(), 42);
+    auto* ground = UIKit::Image(_buildCost.Get(), ProcSprites::Rounded(20, {0.04f, 0.05f, 0.12f, 0.75f}, {}, 0));
+    UIKit::Stretch(ground, -12, -3, -14, -3)->rect.MoveFirst();
+}
+
+// A description too long for one line gets a second, and lifts what stands above it.
+void ClanScreen::MakeRoomForDesc() {
+    _hallDesc->wrap = _hallDesc->Preferred().x * 22 / 24 > 700;
+    const float lift = _hallDesc->wrap ? 38 : 0;
+    UIKit::At(_hallDesc.Get(), 0, 0, 36, lift > 0 ? 42 : 24, 700, lift > 0 ? 68 : 38, 0, 0.5f);
+    _hallLevel->rect.SetPosition({36, 62 + lift});
+    _hallName->rect.SetPosition({34, 86 + lift});
 }
 
 void ClanScreen::HallChanged() {

@@ -129,7 +129,7 @@ ClanScreen::MapNode ClanScreen::BuildNode(RectNode* canvas, const std::string& i
     node.Glow = UIKit::Image(root, ProcSprites::Glow(128, 1.5f), {1, 0.9f, 0.5f, 0}, false, "Glow");
     node.Glow->aspect = Aspect::Free;
     UIKit::At(node.Glow.Get(), 0.5f, 0.5f, 0, 0, 320, 280);
-    auto* hit = UIKit::Stretch(UIKit::Image(root, {}, {0, 0, 0, 0}, true, "Hit"), 0, 0, 0, -40);  // with its name
+    UIKit::Stretch(UIKit::Image(root, {}, {0, 0, 0, 0}, true, "Hit"), 0, 0, 0, -40);  // with its name
 
     const Sprite board = ProcSprites::Rounded(16, Color::Rgb(0x3A2414), Color::Rgb(0xE8B75A), 5);
     node.Plaque = &UIKit::At(UIKit::Image(root, board, {}, false, "Plaque"), 0.5f, 0, 0, -8, PlaqueW, 64)->rect;
@@ -141,7 +141,7 @@ ClanScreen::MapNode ClanScreen::BuildNode(RectNode* canvas, const std::string& i
     node.Level = UIKit::Stretch(UIKit::OneLine(UIKit::Text(badge, "1", 26, {}, {}, Tx::Thick, "Level")));
     node.Dot = UIKit::At(UIKit::RedDot(plaque, 30), 0, 1, 2, -2, 30, 30);
 
-    hit->rect.Add<Button>([this, id, board = node.Plaque] {
+    root->Add<Button>([this, id, board = node.Plaque] {
         ClickSound();
         Tw::Pop(board.Get(), 1.1f, 0.18f);
         OpenHall(id);

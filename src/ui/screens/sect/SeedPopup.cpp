@@ -29,6 +29,13 @@ void ClanScreen::SeedPopup::Build(RectNode* window) {
         SeedRow(UIKit::Pin(UIKit::New("Seed_" + seed.id, window), 0.5f, 1, 0, -y, 860, 224), seed);
         y += 240;
     }
+    if (const float spare = Size().y - y - 50; spare > 160) Landscape(window, y, spare);
+}
+
+// The field itself, in the room that the seeds leave.
+void ClanScreen::SeedPopup::Landscape(RectNode* window, float y, float h) {
+    RectNode* frame = UIKit::FramedArt(UIKit::Pin(UIKit::New("Field", window), 0.5f, 1, 0, -y, 860, h));
+    UIKit::Stretch(UIKit::OptionalArt(frame, Art::Get("Halls/hall_linhdien")))->aspect = Aspect::Cover;
 }
 
 static int Yield(const ClanSeedDef& seed) {

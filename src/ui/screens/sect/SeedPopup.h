@@ -19,6 +19,7 @@ public:
 
 private:
     void SeedRow(RectNode* row, const ClanSeedDef& seed);
+    static void Landscape(RectNode* window, float y, float h);
     void Sow(const std::string& seed);
 
     int _plot;
