@@ -183,8 +183,7 @@ void AlchemyGame::Overheat() {
     Shake(22, 0.35f);
     MiniFx::Burst(Fx, _bellyPos, {1, 0.45f, 0.15f, 1}, {.count = 18, .speed = 900, .size = 38});
     MiniFx::Pulse(Fx, _bellyPos, {1, 0.4f, 0.1f, 0.8f}, 200, 700, 0.4f);
-    auto* banner = Banner(Loc::T("Quá Lửa!"), Color::Rgb(0xFF6B4A), 92, 0.5f, BannerY);
-    banner->rect.SetPosition({_furnacePos.x, BannerY});  // beside the needle's own words
+    Banner(Loc::T("Quá Lửa!"), Color::Rgb(0xFF6B4A), 92, 0.5f, BannerY);
     MiniFx::Sound("sfx_explode", 0.7f);
     MiniFx::Buzz();
 }
@@ -219,7 +218,7 @@ void AlchemyGame::CompletePill() {
         _celebrate = 1.25f;
         return;
     }
-    AddScore(int(RoundEven(10 * TimeLeft)), {0, 150}, Color::Rgb(0x7CFF9B), 48);
+    AddScore(int(RoundEven(10 * TimeLeft)), {60, 150}, Color::Rgb(0x7CFF9B), 48);
     Finish(true, Loc::T("Luyện Đan Viên Mãn!"));
 }
 

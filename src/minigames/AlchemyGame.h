@@ -82,6 +82,7 @@ private:
     };
 
     void BuildFurnace(RectNode* play);
+    void BuildFlames(RectNode* play);
     void BuildGauge(RectNode* play);
     void BuildSlot(RectNode* play, int i);
     void UpdateView(float dt);
@@ -122,6 +123,7 @@ private:
     Ref<Image> _bellyGlow, _pillGlow, _zoneGlow, _zoneImg, _needle;
     Ref<Graphic> _pill;
     std::array<Ref<Image>, 3> _fire;
+    std::vector<Ref<RectNode>> _flames;
     Ref<UIKit::Bar> _bar;
     Ref<Engine::Label> _state, _hint;
 };

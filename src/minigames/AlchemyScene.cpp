@@ -55,9 +55,7 @@ void AlchemyGame::BuildFurnace(RectNode* play) {
         _fire[size_t(k)] =
             MiniFx::Glow(play, 1.3f + 0.4f * float(k), flames[k], _firePos, size, "Fire" + std::to_string(k));
     }
-    if (const Sprite art = Art::Get("VFX/vfx_fire"))
-        MiniFx::Img(play, art, {1, 1, 1, 0.85f}, _firePos + Vec2{0, 30}, Square(300), "FlameArt")->aspect =
-            Aspect::Kept;
+    BuildFlames(play);
     auto* furnace = UIKit::Icon(play, Art::Get("MiniGames/mg_furnace"), 620, Loc::T("Đan Lô"), Color::Rgb(0xB8862E));
     _furnace = &UIKit::At(furnace, 0.5f, 0.5f, _furnacePos.x, _furnacePos.y, 620, 640)->rect;
 
@@ -66,6 +64,17 @@ void AlchemyGame::BuildFurnace(RectNode* play) {
     const Sprite made = Craft() ? Art::Currency(_recipe->pill) : Sprite();
     _pill = made ? UIKit::Icon(play, made, 170) : PillIcon(play, 170);
     UIKit::At(_pill.Get(), 0.5f, 0.5f, _bellyPos.x, _bellyPos.y, 170, 170);
+}
+
+// Three tongues that grow from the floor.
+void AlchemyGame::BuildFlames(RectNode* play) {
+    const Sprite art = Art::Get("VFX/vfx_fire");
+    if (!art) return;
+    for (const float x : {-85.f, 85.f, 0.f}) {
+        auto* flame = MiniFx::Img(play, art, {1, 1, 1, 0.85f}, {}, {}, "FlameArt");
+        UIKit::At(flame, 0.5f, 0.5f, _firePos.x + x, _firePos.y - 70, 300, 300, 0.5f, 0);
+        _flames.push_back(&flame->rect);
+    }
 }
 
 void AlchemyGame::BuildGauge(RectNode* play) {
@@ -174,6 +183,7 @@ void AlchemyGame::ShowFire() {
         const float flicker = ProcSprites::Noise1(float(2 * k + 5) * _t, 7.3f * float(k));
         const float s = (0.85f * _heat + 0.55f + 0.25f * _flare) * (0.88f + 0.28f * flicker);
         _fire[size_t(k)]->rect.scale = {s * (0.95f + 0.1f * std::sin(13 * _t + float(k))), s};
+        if (size_t(k) < _flames.size()) _flames[size_t(k)]->scale = {k == 1 ? -0.8f * s : 0.8f * s, 0.8f * s};
     }
     _fire[0]->color = _overT > 0.05f ? Color{1, 0.15f, 0.1f, 0.9f} : Color{1, 0.25f, 0.1f, 0.55f + 0.3f * _heat};
 
@@ -200,7 +210,7 @@ void AlchemyGame::ShowPill(float dt, float pulse) {
 
 void AlchemyGame::ShowTexts() {
     const int side = Side();
-    _state->rect.SetPosition({_gx - 204, std::max(OnGauge(_heat).y, _gy0 + 75)});
+    _state->rect.SetPosition({_gx - 216, std::max(OnGauge(_heat).y, _gy0 + 75)});
     _state->color = HeatColor(side);
     _state->SetText(!Active()  ? ""
                     : side > 0 ? Loc::T("Quá nóng")
@@ -239,6 +249,7 @@ void AlchemyGame::Smoke() {
 
 void AlchemyGame::FlyPill(int i, int grade) {
     _pill->node.SetActive(false);
+    _bar->TrailValue = 0;  // emptied, not lost
     const Vec2 a = _bellyPos, b = _slots[size_t(i)].at, bend{(a.x + b.x) / 2 + 160, std::max(a.y, b.y) + 110};
     auto* icon = UIKit::At(PillIcon(Fx, 170), 0.5f, 0.5f, a.x, a.y, 170, 170);
     auto fly = [=, layer = Fx, rt = Ref(&icon->rect), color = AlchemySystem::GradeColor(grade),

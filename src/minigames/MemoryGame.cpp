@@ -55,7 +55,9 @@ void MemoryGame::BuildGame(RectNode* play) {
     const Vec2 size{Cols * _cw + 5 * Gap, Rows * _ch + 5 * Gap}, middle{0, BoardY};
     MiniFx::Glow(play, 1, {0.3f, 0.9f, 0.7f, 0.18f}, middle, {1.5f * size.x, 1.3f * size.y}, "Aura");
     auto* board = UIKit::At(UIKit::Panel(play, Pnl::Dark, "Board", false), 0.5f, 0.5f, 0, BoardY, size.x, size.y);
-    MiniFx::Img(board, RuneRing(), {0.95f, 0.8f, 0.4f, 0.12f}, {}, Vec2{0.9f, 0.9f} * size.y, "Rune");
+    RectNode* cloth = UIKit::Stretch(UIKit::New("Cloth", board), 8, 8, 8, 8);
+    cloth->Add<Mask>();
+    MiniFx::Img(cloth, RuneRing(), {0.95f, 0.8f, 0.4f, 0.12f}, {}, Vec2{0.9f, 0.9f} * size.y, "Rune");
 
     for (int i = 0; i < Cols * Rows; i++) _cards[size_t(i)].Kind = i / 2;
     for (int n = Cols * Rows; n > 1; n--)
@@ -101,6 +103,7 @@ void MemoryGame::MakeFront(Card& card) const {
     const Sprite paper =
         ProcSprites::Rounded(22, Color::Rgb(0xFFF6DE), Theme::Outline, 4, Theme::PaperDark, 8, Color{});
     card.Face = UIKit::Stretch(UIKit::Image(card.Front, paper, {}, false, "Face"), 6, 8, 6, 8);
+    UIKit::Stretch(UIKit::OptionalArt(card.Front, Art::Get("MiniGames/mg_card_border"), "Border"));
     MiniFx::Img(card.Front, ProcSprites::Glow(64, 1.4f), WithA(rune.color, 0.4f), at, Vec2{0.95f, 0.95f} * _cw, "Halo");
     MiniFx::Img(card.Front, MiniSprites::Ring(8), WithA(rune.color, 0.85f), at, Vec2{1.12f, 1.12f} * side, "Ring");
     UIKit::At(UIKit::Icon(card.Front, Art::Perk(rune.icon), side, rune.name, rune.color), 0.5f, 0.5f, at.x, at.y, side,

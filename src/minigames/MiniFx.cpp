@@ -10,6 +10,7 @@
 #include "engine/base/Random.h"
 #include "minigames/MiniSprites.h"
 #include "save/PlayerSave.h"
+#include "ui/Art.h"
 #include "ui/ProcSprites.h"
 
 namespace Veltrane::MiniGames::MiniFx {
@@ -62,8 +63,9 @@ void Live(Graphic* shown, float life, std::function<void(Graphic&, float)> look,
 void Burst(RectOf layer, Vec2 at, const Color& color, const Sparks& sparks) {
     if (!layer) return;
     const Sprite sprite = sparks.sprite ? sparks.sprite : ProcSprites::Sparkle();
+    const float side = sparks.sprite ? sparks.size : 2 * sparks.size;  // only the middle of a sparkle is seen
     for (int i = Fewer(sparks.count); i > 0; i--) {
-        const float size = sparks.size * Random::Range(0.55f, 1.25f);
+        const float size = side * Random::Range(0.55f, 1.25f);
         const float angle = sparks.direction + Random::Range(-0.5f, 0.5f) * sparks.spread;
         const Vec2 velocity = Toward(angle) * (sparks.speed * Random::Range(0.35f, 1.f));
         const float turn = sparks.spin ? Random::Range(-540.f, 540.f) : 0;
@@ -116,10 +118,11 @@ static auto Growing(const Color& color, float from, float to) {
     };
 }
 
-void Ring(RectOf layer, float thickness, Vec2 at, const Color& color, float from, float to, float seconds) {
+void Ring(RectOf layer, int thickness, Vec2 at, const Color& color, float from, float to, float seconds) {
     if (!layer) return;
-    auto* ring = UIKit::At(UIKit::New("Ring", layer), 0.5f, 0.5f, at.x, at.y, from, from)->Add<Engine::Ring>(thickness);
-    ring->color = color;
+    const Sprite painted = Art::Get("VFX/shock_ring");
+    auto* ring = Img(layer, painted ? painted : MiniSprites::Ring(thickness), color, at, {from, from}, "Ring");
+    ring->additive = Shine;
     Live(ring, seconds, Growing(color, from, to), Ease::OutCubic);
 }
 

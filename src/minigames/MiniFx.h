@@ -42,7 +42,7 @@ void Burst(RectOf layer, Vec2 at, const Color& color, const Sparks& sparks = {})
 void Mote(RectOf layer, Vec2 at, const Color& color, Sparks drift);              // a single soft light
 void Shreds(RectOf layer, Vec2 at, const Color& color, int count, float speed);  // fluttering confetti
 
-void Ring(RectOf layer, float thickness, Vec2 at, const Color& color, float from, float to, float seconds);
+void Ring(RectOf layer, int thickness, Vec2 at, const Color& color, float from, float to, float seconds);
 void Pulse(RectOf layer, Vec2 at, const Color& color, float from, float to, float seconds, const Sprite& sprite = {});
 Engine::Label* FloatText(RectOf layer, std::string_view text, Vec2 at, const Color& color, float size, float rise,
                          float seconds);

@@ -230,7 +230,8 @@ void MiniGameBase::AddCombo() {
 }
 
 void MiniGameBase::BreakCombo() {
-    if (Combo > 2) MiniFx::FloatText(Hud, Loc::T("Đứt chuỗi"), {0, H() / 2 - 170}, Theme::TextDim, 30, 30, 0.7f);
+    const Vec2 belowClock{0, TopY() - 196};
+    if (Combo > 2) MiniFx::FloatText(Hud, Loc::T("Đứt chuỗi"), belowClock, Theme::TextDim, 30, 30, 0.7f);
     Combo = 0;
     if (_comboText) _comboText->node.SetActive(false);
 }

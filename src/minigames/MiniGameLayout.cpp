@@ -58,6 +58,7 @@ void MiniGameBase::BuildLayers(RectNode* window) {
     Fx = MiniFx::Layer("Fx", Stage);
     _flash = UIKit::Stretch(UIKit::Image(Stage, Vignette(), {1, 1, 1, 0}, false, "Flash"), -40, -40, -40, -40);
     _flash->aspect = Aspect::Free;
+    _flash->additive = 0.7f;
     _flash->node.SetActive(false);
     Hud = MiniFx::Layer("Hud", Safe);
     Over = MiniFx::Layer("Over", window);
@@ -223,12 +224,16 @@ void MiniGameBase::CountText(std::string_view text, float size) {
 
 Engine::Label* MiniGameBase::Banner(std::string_view text, const Color& color, float size, float hold, float y) {
     constexpr float fade = 0.35f;
+    auto opacity = [hold](float k) { return std::clamp(1 - (k * (hold + fade) - hold) / fade, 0.f, 1.f); };
+    auto* shade = MiniFx::Img(Hud, ProcSprites::SoftPill(), Theme::Outline, {0, y}, {}, "BannerShade");
     auto* label = UIKit::Text(Hud, text, size, color, {}, Tx::Title, "Banner");
     UIKit::OneLine(UIKit::At(label, 0.5f, 0.5f, 0, y, 1040, 1.5f * size), 0.45f * size);
-    MiniFx::Live(label, hold + fade, [hold](Graphic& shown, float k) {
+    shade->rect.SetSize({std::min(label->Preferred().x, 1040.f) + 2 * size, 2 * size});
+    MiniFx::Live(shade, hold + fade, [opacity](Graphic& shown, float k) { shown.color.a = 0.62f * opacity(k); });
+    MiniFx::Live(label, hold + fade, [hold, opacity](Graphic& shown, float k) {
         const float t = k * (hold + fade);
         shown.rect.SetScale(t < 0.22f ? 2 - Tw::Apply(Ease::OutBack, t / 0.22f) : 1);
-        shown.color.a = t <= hold ? 1 : std::max(0.f, 1 - (t - hold) / fade);
+        shown.color.a = opacity(k);
     });
     return label;
 }

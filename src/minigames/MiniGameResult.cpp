@@ -67,8 +67,8 @@ void MiniGameBase::BuildResultBanner(RectNode* window) {
 }
 
 static void EarnStar(RectNode* star, int i, float size) {
-    MiniFx::Img(star, MiniSprites::Disc(), {1, 1, 1, 0.5f}, Vec2{-0.1f, 0.1f} * size, Vec2{0.3f, 0.24f} * size,
-                "Shine");
+    MiniFx::Glow(star, 1.6f, Theme::Gold.Faded(0.6f), {}, Vec2{1.7f, 1.7f} * size)->rect.MoveFirst();
+    MiniFx::Glow(star, 0.8f, {1, 1, 1, 0.5f}, Vec2{-0.1f, 0.1f} * size, Vec2{0.3f, 0.24f} * size, "Shine");
     star->SetScale(0);
     Tw::Scale(star, 0, 1, 0.35f, Ease::OutBack, 0.35f + 0.22f * float(i), [star = Ref(star), i] {
         MiniFx::Sound("sfx_coin", 0.9f, 1 + 0.12f * float(i));
@@ -87,6 +87,8 @@ void MiniGameBase::BuildStars(RectNode* window, int stars) {
         MiniFx::Img(star, MiniSprites::Star(), Theme::Outline, {}, {size, size}, "Rim");
         MiniFx::Img(star, MiniSprites::Star(), earned ? Theme::Gold : Theme::GrayDark, {0, 2}, Vec2{0.8f, 0.8f} * size,
                     "Fill");
+        MiniFx::Img(star, MiniSprites::StarFacets(), earned ? Color::Rgb(0xD98A1C) : Theme::Outline.Faded(0.3f), {0, 2},
+                    Vec2{0.8f, 0.8f} * size, "Facets");
         if (earned) EarnStar(star, i, size);
     }
 }

@@ -3,7 +3,6 @@
 #include <array>
 #include <cmath>
 #include <map>
-#include <numbers>
 
 #include "engine/base/Numbers.h"
 #include "engine/render/Pictures.h"
@@ -45,16 +44,26 @@ Sprite Heart() {
     });
 }
 
-Sprite Star() {
+static constexpr Vec2 StarMiddle{0, -0.09f};
+
+static bool InStar(float u, float v) {
     static const auto corners = [] {
         std::array<Vec2, 10> points;
-        for (int i = 0; i < 10; i++) {
-            const float angle = (90 + 36 * float(i)) * std::numbers::pi_v<float> / 180, r = i % 2 ? 0.485f : 0.97f;
-            points[size_t(i)] = {std::cos(angle) * r, std::sin(angle) * r - 0.09f};
-        }
+        for (size_t i = 0; i < points.size(); i++)
+            points[i] = StarMiddle + Affine::Turn(36 * float(i)) * Vec2{0, i % 2 ? 0.485f : 0.97f};
         return points;
     }();
-    return Shape("star", 96, [](float u, float v) { return ProcSprites::PolyDist({u, v}, corners) <= 0; });
+    return ProcSprites::PolyDist({u, v}, corners) <= 0;
+}
+
+Sprite Star() {
+    return Shape("star", 96, InStar);
+}
+
+Sprite StarFacets() {
+    return Shape("star_facets", 96, [](float u, float v) {
+        return InStar(u, v) && std::sin(5 * std::atan2(u - StarMiddle.x, v - StarMiddle.y)) > 0;
+    });
 }
 
 Sprite Capsule() {

@@ -14,7 +14,8 @@ Sprite Shape(const std::string& key, int size, const std::function<bool(float u,
 
 Sprite Heart();
 Sprite Star();
-Sprite Capsule();  // for strokes: sliced
+Sprite StarFacets();  // the shaded side of each point
+Sprite Capsule();     // for strokes: sliced
 Sprite Disc();
 Sprite Ring(int thickness);  // as the border of a picture 128 wide
 

@@ -38,7 +38,7 @@ void TribulationGame::Jag(Vec2 from, Vec2 foot, int segments, bool light) {
         if (i < segments) next.x += Random::Range(-0.28f, 0.28f) * _laneW;
         Gleam(Fx.Get(), last, next, 96, {0.62f, 0.55f, 1, 0.45f}, 0.34f);
         if (!light && !low) Gleam(Fx.Get(), last, next, 30, {0.9f, 0.88f, 1, 0.5f}, 0.3f);
-        MiniFx::FadingSegment(Fx, last, next, 11, white, 0.26f, true);
+        MiniFx::FadingSegment(Fx, last, next, 11, white, 0.26f, true)->additive = 1;
         if (!light && i >= 2 && i <= (low ? 4 : 7) && Random::Value() < 0.35f) {
             const float aside = Random::Range(-130.f, 130.f), down = Random::Range(80.f, 190.f);
             MiniFx::FadingSegment(Fx, next, next + Vec2{aside, -down}, 9, {0.88f, 0.82f, 1, 0.9f}, 0.2f, true);
@@ -62,11 +62,13 @@ void TribulationGame::Thunderclap(float x, Vec2 foot) {
     if (const Sprite art = Art::Get("VFX/vfx_thunder")) {
         auto* column =
             MiniFx::Img(Fx, art, white, {x, (_colTop + _groundY) / 2}, {1.15f * _laneW, _colTop - _groundY}, "Thunder");
+        column->additive = 0.8f;
         MiniFx::Live(column, 0.3f,
                      [](Graphic& image, float k) { image.color.a = (1 - k) * (0.7f + 0.3f * std::sin(50 * k)); });
     }
     if (const Sprite art = Art::Get("VFX/fx_thunderhit")) {
         auto* hit = MiniFx::Img(Fx, art, white, foot + Vec2{0, 70}, {1.3f * _laneW, 1.4f * _laneW}, "Hit");
+        hit->additive = 0.6f;
         MiniFx::Live(hit, 0.4f, [](Graphic& image, float k) {
             image.rect.SetScale(std::lerp(0.7f, 1.1f, Tw::Apply(Ease::OutCubic, k)));
             image.color.a = 1 - k * k;

@@ -76,8 +76,8 @@ private:
 
     // TribulationScene.cpp: what is seen
     void BuildSky(RectNode* play);
-    void BuildClouds(RectNode* play);
     void BuildDais(RectNode* play);
+    void BuildClouds(RectNode* play);
     void BuildHero(RectNode* play);
     void BuildRain(RectNode* play);
     void Announce(Strike& strike);

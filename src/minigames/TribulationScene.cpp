@@ -44,8 +44,8 @@ void TribulationGame::BuildGame(RectNode* play) {
     _colTop = _cloudY - 0.25f * _laneW;
     _heroX = LaneX(_rules.Lane);
     BuildSky(play);
-    BuildClouds(play);
     BuildDais(play);
+    BuildClouds(play);
     BuildHero(play);
     BuildRain(play);
     if (const std::string next = NextRealmName(); _breakthrough && !next.empty())
@@ -68,6 +68,21 @@ void TribulationGame::BuildSky(RectNode* play) {
     }
 }
 
+// One block for each lane, and as many beside them as a wide screen has room for.
+void TribulationGame::BuildDais(RectNode* play) {
+    const float top = _groundY + 34, height = top - BottomY() + 60;
+    const Vec2 middle{0, top - height / 2};
+    const Sprite stone = ProcSprites::Gradient(Color::Rgb(0x4E4A6E), Color::Rgb(0x17142A));
+    MiniFx::Img(play, stone, white, middle, {W() + 60, height}, "Dais");
+    const int beside = int(std::ceil((W() + 60 - _laneW * float(_rules.Lanes)) / 2 / _laneW));
+    if (const Sprite block = Art::Get("MiniGames/mg_dais"))
+        for (int i = -beside; i < _rules.Lanes + beside; i++)
+            MiniFx::Img(play, block, white, {LaneX(i), middle.y}, {_laneW, height}, "Block");
+    for (int i = 0; i < _rules.Lanes; i++)
+        _runes.push_back(RingAt(play, "Rune", 18, {LaneX(i), _groundY + 8}, {0.72f * _laneW, 46}, white));
+    _groundFx = MiniFx::Layer("GroundFx", play);
+}
+
 void TribulationGame::BuildClouds(RectNode* play) {
     const float height = _colTop - _groundY, middle = (_colTop + _groundY) / 2;
     for (int i = 1; i < _rules.Lanes; i++)
@@ -84,28 +99,11 @@ void TribulationGame::BuildClouds(RectNode* play) {
     }
 }
 
-void TribulationGame::BuildDais(RectNode* play) {
-    const float top = _groundY + 20, width = W() + 60, height = top - BottomY() + 60;
-    auto slab = [&](const Sprite& sprite, const Color& color, float y, float h, const char* name) {
-        MiniFx::Img(play, sprite, color, {0, top - y - h / 2}, {width, h}, name);
-    };
-    slab(ProcSprites::Gradient(Color::Rgb(0x4E4A6E), Color::Rgb(0x17142A)), white, 0, height, "Dais");
-    slab(ProcSprites::Gradient(Color::Rgb(0x8C86B4), Color::Rgb(0x5C5782)), white, 0, 46, "Face");
-    slab({}, Color::Rgb(0xB7B2E0), 0, 5, "Lip");
-    slab({}, {0.05f, 0.04f, 0.12f, 0.7f}, 46, 5, "Edge");
-    for (int i = 1; i < _rules.Lanes; i++)
-        MiniFx::Img(play, {}, {0.05f, 0.04f, 0.12f, 0.45f}, {(LaneX(i - 1) + LaneX(i)) / 2, top - height / 2},
-                    {4, height}, "Seam");
-    for (int i = 0; i < _rules.Lanes; i++)
-        _runes.push_back(RingAt(play, "Rune", 10, {LaneX(i), _groundY + 8}, {0.72f * _laneW, 46}, white));
-    _groundFx = MiniFx::Layer("GroundFx", play);
-}
-
 void TribulationGame::BuildHero(RectNode* play) {
     _aura = MiniFx::Img(play, ProcSprites::Glow(128, 1.6f), {0.3f, 1, 0.75f, 0.45f}, HeroAt(120), {360, 360}, "Aura");
     if (PillsPaid > 0) {
         _shield = RingAt(play, "Ward", 8, HeroAt(120), {300, 300}, {1, 0.85f, 0.35f, 0.5f});
-        _shield->sweep = 320;
+        _shield->sweep = 320;  // an open one is seen to turn
     }
     _hero = UIKit::At(UIKit::New("Hero", play), 0.5f, 0.5f, _heroX, _groundY - 12, 250, 250, 0.5f, 0);
     _heroImg = UIKit::Icon(_hero, MiniSprites::Cultivator(), 250, Loc::T("Kiếm"), Theme::Jade);
@@ -130,7 +128,10 @@ void TribulationGame::Announce(Strike& strike) {
     const float height = _colTop - _groundY;
     strike.Col = UIKit::At(UIKit::New("Warn" + std::to_string(strike.Lane), _warnLayer), 0.5f, 0.5f, LaneX(strike.Lane),
                            (_colTop + _groundY) / 2, 1.05f * _laneW, height);
+    MiniFx::Img(strike.Col, ProcSprites::Gradient({1, 0.2f, 0.25f, 0.05f}, {1, 0.2f, 0.25f, 0.3f}), white, {},
+                {_laneW, height}, "Lane");
     strike.ColImg = MiniFx::Img(strike.Col, UIFx::Beam(), {1, 0.5f, 0.5f, 0.2f}, {}, {1.05f * _laneW, height}, "Beam");
+    strike.ColImg->additive = 0.6f;
     AddMarks(strike, height / 2);
     MiniFx::Sound("sfx_warning", 0.35f, 1.3f, 0.12f);
 }

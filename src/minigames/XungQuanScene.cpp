@@ -97,7 +97,8 @@ void XungQuanGame::BuildRing(RectNode* play) {
     for (int i = 0; i < int(_points.size()); i++) {
         const Vec2 at = Pos(90 - 45 * float(i));
         RectNode* point = UIKit::At(UIKit::New("Point", play), 0.5f, 0.5f, at.x, at.y, 36, 36);
-        _points[size_t(i)] = MiniFx::Img(point, ProcSprites::Circle(72, white, Theme::Gold, 8), white, {}, {36, 36});
+        MiniFx::Img(point, ProcSprites::Circle(72, Color::Rgb(0x14204A), Theme::Gold, 8), white, {}, {36, 36}, "Dot");
+        _points[size_t(i)] = MiniFx::Glow(point, 0.8f, white, {}, {}, "Light");
     }
     _sealLayer = MiniFx::Layer("Seals", play);
 }
@@ -127,9 +128,11 @@ void XungQuanGame::RefreshCount() {
     if (!_count) return;
     _count->SetText(Loc::F("Quan Khẩu <color=#FFD447>{0}</color>/{1}", _rules.Broken, _rules.Total));
     const int lit = _rules.Broken * int(_points.size()) / std::max(_rules.Total, 1);
-    for (int i = 0; i < int(_points.size()); i++)
-        if (_points[size_t(i)])
-            _points[size_t(i)]->color = i < lit ? _realmCol.Toward(white, 0.35f) : Color{0.55f, 0.6f, 0.75f, 0.8f};
+    for (int i = 0; i < int(_points.size()); i++) {
+        Image& light = *_points[size_t(i)];
+        light.color = i < lit ? _realmCol.Toward(white, 0.35f) : Color{0.55f, 0.6f, 0.75f, 0.8f};
+        light.rect.SetSize(i < lit ? Vec2{60, 60} : Vec2{16, 16});
+    }
 }
 
 // --- Gates and demons
