@@ -1,6 +1,7 @@
 #include "GameBots.h"
 #include "ScreenFixture.h"
 #include "meta/AlchemySystem.h"
+#include "meta/CultivationSystem.h"
 #include "meta/ProgressSystem.h"
 #include "meta/Wallet.h"
 #include "minigames/MiniGames.h"
@@ -93,6 +94,40 @@ TEST_F(MiniGameTest, FurnaceBrewsWhatItsGradesAreWorth) {
     Tap("Luyện tiếp");
     EXPECT_EQ(again, 1);
     EXPECT_EQ(done, 0);  // the next round will tell
+}
+
+TEST_F(MiniGameTest, BreakthroughCountsOnlyOnceItIsConfirmed) {
+    for (int late : {0, 40}) {
+        Backend::LateFrames = late;
+        S().realmStep = 44;
+        S().tuVi = G::Cult->Required();
+        G::Wallet->Add("breakPill", G::Cult->BreakPillsNeeded() - G::Wallet->Get("breakPill"));
+        std::vector<bool> heard;
+        MiniGames::OpenTribulation(true, [&](bool passed) { heard.push_back(passed); });
+        auto claimSuccess = [](int secondsPlayed) {
+            Run(1);
+            Tap("Bắt Đầu");
+            Run(2);
+            G::S().mini.started -= secondsPlayed;
+            MiniGames::Current->OnTimeUp();
+            Run(1.6f);
+            if (Backend::LateFrames > 0) G::UI->Back();  // too early: nobody has answered
+            Run(2);
+        };
+
+        claimSuccess(0);
+        ASSERT_TRUE(Shows("Độ Kiếp Thất Bại"));
+        Tap("Thử lại");
+        EXPECT_NE(toasts.back().find("để thử lại"), std::string::npos);
+        G::Wallet->Add("breakPill", G::Cult->BreakPillsNeeded());
+        Tap("Thử lại");
+        EXPECT_TRUE(heard.empty());
+
+        claimSuccess(60);
+        EXPECT_EQ(S().realmStep, 45);
+        Tap("Tiếp tục");
+        EXPECT_EQ(heard, std::vector{true});
+    }
 }
 
 }  // namespace Veltrane::UI
