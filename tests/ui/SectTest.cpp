@@ -34,6 +34,17 @@ TEST_F(SectLife, WhatIsSownIsWateredAndHarvested) {
     }
 }
 
+// The reward of a mission changes the sect, and so the rows are made anew before the reply comes.
+TEST_F(SectLife, RewardsFlyThoughTheirRowIsGone) {
+    Sect::Tick();
+    SectMission& mission = *S().clan->missions.at(0);
+    mission.progress = mission.target;
+    Open(Sect::NhiemVu);
+    Find("Nhận")->Tapped.Raise();
+    EXPECT_TRUE(S().clan->missions[0]->claimed);
+    EXPECT_TRUE(G::UI->ToastLayer->Find("Fly"));
+}
+
 TEST_F(SectLife, FellowsAreFilteredAndOrdered) {
     auto* screen = ClanScreen::MembersScreen::Open();
     const auto cards = [screen] {

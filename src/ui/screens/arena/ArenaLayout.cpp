@@ -24,7 +24,7 @@ void ArenaScreen::BuildBanner(RectNode* content) {
     RectNode* frame = UIKit::FramedArt(row);
     const Sprite art = Art::Get("Banners/banner_arena");
     auto* picture = UIKit::Image(frame, art, art ? Color() : Theme::Hex("#2A3563"), false, "Art");
-    UIKit::At(picture, 0.5f, 0.5f, 0, 40, std::max(1060.f, frame->Width()), 707)->aspect = Aspect::Free;
+    UIKit::At(picture, 0.5f, 0.5f, 0, 40, 1060, 707)->aspect = Aspect::Free;
     static constexpr Color night{0.05f, 0.06f, 0.13f, 0};
     auto* shade =
         UIKit::Image(frame, ProcSprites::Gradient(night, {night.r, night.g, night.b, 0.96f}), {}, false, "Shade");
@@ -129,6 +129,8 @@ void ArenaScreen::HonorCell(RectNode* shop, int i) {
     auto* buy = UIKit::Button(
         cell, "", Btn::Primary, [it] { BuyHonor(it); }, 200, 86);
     UIKit::At(buy, 0.5f, 0, 0, 18 + 43, 200, 86);
+    const Sprite dark = ProcSprites::Rounded(20, {0.05f, 0.06f, 0.13f, 0.7f}, {}, 0);  // red is lost on grey
+    UIKit::At(UIKit::Image(buy, dark, {}, false, "Ground"), 0.5f, 0.5f, 0, 3, 150, 48);
     RectNode* cost = UIKit::CurrencyChip(buy, "honor", Fmt::Num(it.Cost), 44);
     UIKit::CenterChip(cost, 3, true);
     _honor.push_back({buy, UIKit::ChipAmt(cost), it});

@@ -16,6 +16,7 @@
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/Celebration.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 
@@ -25,7 +26,7 @@ void ArenaScreen::Build(RectNode* root) {
     const auto header = SocialKit::Header(root, Loc::T("Luận Kiếm Đài"));
     _gems = SocialKit::Chip(header.Right, "gem", 230, 52);
     _honorHeld = SocialKit::Chip(header.Right, "honor", 230, 52);
-    _scroll = UIKit::Stretch(UIKit::ScrollV(root, 18, 20), 0, SocialKit::HeaderH, 0, 0);
+    _scroll = UIKit::Column(UIKit::ScrollV(root, 18, 20), SocialKit::HeaderH);
     RectNode* content = _scroll->content.Get();
     BuildBanner(content);
     BuildTries(content);

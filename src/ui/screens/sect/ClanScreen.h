@@ -170,6 +170,7 @@ private:
     void HallChanged();  // after a panel's command
     void OnBuilt();
     void Glitter(int count);  // over the band, for a moment
+    void MarkSpot(RectNode* row);
     void ScrollTo(RectNode* row);
     void Live(std::function<void()> action);  // now, and each second while the row stands
     void UpdateHallLive();
@@ -207,7 +208,7 @@ private:
     void BuildTuLinh();
     void BuildArrayCard();
     void BuildArrayLadder();
-    void GuardArray(const Ref<RectNode>& card);
+    void GuardArray();
 
     // --- Missions (ClanScreenMissions.cpp)
     void BuildNhiemVu();
@@ -261,6 +262,7 @@ private:
     int _hallSection = 0;  // 1: the main hall from its members on
     int _hallTab = 0;      // chosen inside a panel
     Ref<RectNode> _sectionAnchor;
+    Ref<RectNode> _spot;  // where the light of the last deed begins
     std::vector<std::function<void()>> _live;
     int _hallVer = 0;  // counts how often the rows were made
 

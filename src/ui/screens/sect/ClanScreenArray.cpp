@@ -43,21 +43,20 @@ void ClanScreen::BuildArrayCard() {
                                  : "";
     L(row, Loc::F("Bế Quan của mọi đồng môn <color=#7CFF9B>+{0}</color>{1}", Fmt::Pct(Sect::ArrayIdleBonus()), next),
       {}, Tx::Outline, 30, {}, {0.5f, 0}, {0, 150}, {980, 46}, Vec2{0.5f, 0.5f});
-    auto guard = [this, card = Ref(row)] { GuardArray(card); };
+    auto guard = [this, card = Ref(row)] {
+        MarkSpot(card.Get());
+        GuardArray();
+    };
     auto* button = UIKit::Button(row, done ? Loc::T("Đã Hộ Trận") : Loc::T("Hộ Trận"), done ? Btn::Gray : Btn::Gold,
                                  guard, 320, 104, 36);
     UIKit::Pin(button, 0.5f, 0, 0, 22, 320, 104);
     UIKit::SetEnabled(button, !done);
 }
 
-void ClanScreen::GuardArray(const Ref<RectNode>& card) {
-    Send("sect_guard", {}, [this, card] {
+void ClanScreen::GuardArray() {
+    Send("sect_guard", {}, [this] {
         if (G::Audio) G::Audio->Sfx("sfx_realm_surge");
-        if (card) {  // which is about to be made anew: the light outlives it
-            const Vec2 at = card->CentreIn(*_hall);
-            RectNode* burst = UIFx::Ascend(_hall.Get(), Theme::Gold, 520, 1.5f);
-            UIKit::At(burst, 0.5f, 0.5f, at.x, at.y, 520, 520);
-        }
+        UIFx::Ascend(_spot.Get(), Theme::Gold, 520, 1.5f);
         const ClanArrayDef& def = Sect::Def()->array;
         Events::ShowToast(Loc::F("Hộ Trận: +{0} Cống Hiến, +{1} Tông Khố", def.guardContrib, def.guardFunds));
         HallChanged();

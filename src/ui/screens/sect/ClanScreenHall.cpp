@@ -34,15 +34,18 @@ void ClanScreen::BuildHallLayer() {
     const Sprite shade = ProcSprites::Gradient({0.04f, 0.05f, 0.12f, 0.78f}, {0.04f, 0.05f, 0.12f, 0.95f});
     UIKit::Stretch(UIKit::Image(_hall.Get(), shade, {}, false, "Shade"));
     BuildBand();
-    _hallScroll = UIKit::Stretch(UIKit::ScrollV(_hall.Get(), 16, 14), 14, BandH + 6, 14, 10);
+    RectNode* column = UIKit::Column(UIKit::New("Column", _hall.Get()));
+    _hallScroll = UIKit::Stretch(UIKit::ScrollV(column, 16, 14), 14, BandH + 6, 14, 10);
     _hallContent = _hallScroll->content;
+    _spot = UIKit::New("Spot", _hall.Get());
     _hall->SetActive(false);
 }
 
 void ClanScreen::BuildBand() {
     _band = UIKit::Strip(UIKit::New("Band", _hall.Get()), true, 0, BandH);
     _band->Add<Mask>();
-    _bandArt = UIKit::At(UIKit::Image(_band.Get(), {}, {}, false, "Art"), 0.5f, 0.5f, 0, 0, 1080, 720);
+    _bandArt = UIKit::Stretch(UIKit::Image(_band.Get(), {}, {}, false, "Art"));
+    _bandArt->aspect = Aspect::Cover;
     const Sprite fade = ProcSprites::Gradient({0.04f, 0.05f, 0.12f, 0}, {0.04f, 0.05f, 0.12f, 0.92f});
     UIKit::Image(_band.Get(), fade, {}, false, "Fade")->rect.Place({{0, 0}, {1, 0.62f}, {0.5f, 0.5f}, {}, {}});
     const Sprite gold = ProcSprites::Gradient(Color::Rgb(0xFFE9A0), Theme::GoldDark);
@@ -155,6 +158,12 @@ void ClanScreen::Glitter(int count) {
     RectNode* air = UIKit::Stretch(UIKit::New("Glitter", _band.Get()));
     UIFx::Sparkles(air, count, Theme::Gold, 40, true);
     Tw::Fade(air->Add<CanvasGroup>(), 1, 0, 0.6f, 1.6f, [air = Ref(air)] { air->Destroy(); });
+}
+
+// A command may make the rows anew before it answers: what then bursts or flies starts from here.
+void ClanScreen::MarkSpot(RectNode* row) {
+    const Vec2 at = row->CentreIn(*_hall);
+    UIKit::At(_spot.Get(), 0.5f, 0.5f, at.x, at.y, 0, 0);
 }
 
 void ClanScreen::ScrollTo(RectNode* row) {

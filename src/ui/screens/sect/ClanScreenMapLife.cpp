@@ -56,7 +56,7 @@ void ClanScreen::RefreshBanner(const ClanInfo& info) {
         _exp->Set(1, Loc::F("KN {0} · Cấp tối đa", Fmt::Num(info.Exp)));
     else
         _exp->Set(float(info.Exp - base) / float(std::max(1, next - base)),
-                  "KN " + Fmt::Num(info.Exp) + " / " + Fmt::Num(next));
+                  Loc::T("KN ") + Fmt::Num(info.Exp) + " / " + Fmt::Num(next));
     _token->sprite = TokenArt(Sect::TitleToken());
     _bRank->SetText("<color=" + Sect::TitleColor() + ">" + Sect::Title() + "</color>");
     const ClanState* clan = Sect::C();
@@ -72,11 +72,11 @@ void ClanScreen::RefreshWarRank() {
     }
 }
 
-// A high view enlarges the mountain; on a narrow one the names move inwards, and the buildings stay.
+// A high or wide view enlarges the mountain; on a narrow one the names move inwards, and the buildings stay.
 void ClanScreen::FitMap() {
     const Vec2 view = _mapScroll->rect.Size();
     if (view.x <= 1 || view.y <= 1) return;
-    const float s = std::max(1.f, view.y / MapH);
+    const float s = std::max({1.f, view.y / MapH, view.x / MapW});
     _mapContent->Child(0)->SetScale(s);
     _mapContent->SetHeight(s * MapH);
     const float half = (view.x / 2 - 16) / s, left = MapW / 2 - half, right = MapW / 2 + half;

@@ -102,9 +102,10 @@ void ClanScreen::MissionRow(const SectMission& m, int i) {
       Theme::TextDim, {0, 0}, {end, 42}, {std::max(220.f, 990 - end), 36}, Vec2{0, 0.5f});
 
     const auto claim = [this, i, name, from = Ref(row)] {
-        Send("sect_mission", TxArgs::A("i", i), [this, name, from] {
+        MarkSpot(from.Get());
+        Send("sect_mission", TxArgs::A("i", i), [this, name] {
             if (G::Audio) G::Audio->Sfx("sfx_reward");
-            if (from && _hallName) UIFx::FlyTo(Art::Currency("contrib"), from.Get(), _hallName.Get(), 5);
+            UIFx::FlyTo(Art::Currency("contrib"), _spot.Get(), _hallName.Get(), 5);
             Events::ShowToast(Loc::F("Nhiệm vụ {0} hoàn thành!", name));
             HallChanged();
         });

@@ -106,9 +106,10 @@ void ClanScreen::RipePlot(RectNode* card, int i, Label* status) {
     const ClanSeedDef* seed = Sect::Seed(plot->seed);
     const std::string name = seed ? seed->name.str() : "", item = seed ? seed->item : "herb";
     const auto harvest = [this, i, name, item, from = Ref(card)] {
-        Send("sect_harvest", TxArgs::A("i", i), [this, name, item, from] {
+        MarkSpot(from.Get());
+        Send("sect_harvest", TxArgs::A("i", i), [this, name, item] {
             if (G::Audio) G::Audio->Sfx("sfx_reward");
-            if (from && _hallName) UIFx::FlyTo(Art::Currency(item), from.Get(), _hallName.Get(), 5);
+            UIFx::FlyTo(Art::Currency(item), _spot.Get(), _hallName.Get(), 5);
             Events::ShowToast(Loc::F("Thu hoạch {0}!", name));
             HallChanged();
         });

@@ -56,9 +56,8 @@ void ClanScreen::MembersScreen::BuildHead(RectNode* root) {
     _head = UIKit::Strip(UIKit::New("SectBanner", root), true, HeadTop, HeadH, Side, Side);
     RectNode* frame = UIKit::FramedArt(_head.Get());
     const Sprite art = Art::Get("Halls/hall_chinhdien");
-    const float height = art ? art.size.y * 1060 / art.size.x : 707;
     const Color tint = art ? Color(0.6f, 0.6f, 0.7f, 1) : Color::Rgb(0x2A3563);
-    UIKit::At(UIKit::Image(frame, art, tint, false, "Art"), 0.5f, 0.5f, 0, 30, 1060, height);
+    UIKit::Stretch(UIKit::Image(frame, art, tint, false, "Art"), 0, -60)->aspect = Aspect::Cover;
     const Sprite shade = ProcSprites::Gradient({0.05f, 0.06f, 0.13f, 0.3f}, {0.05f, 0.06f, 0.13f, 0.9f});
     UIKit::Stretch(UIKit::Image(frame, shade, {}, false, "Shade"));
     BuildEmblem();
@@ -185,7 +184,7 @@ void ClanScreen::MembersScreen::RefreshHead(const ClanInfo& info) {
         SocialKit::ClearNow(_gradeSlot.Get());
         RectNode* pill =
             SocialKit::Pill(_gradeSlot.Get(), ClanRules::GradeName(info.Level), Color::Rgb(0x5A48A0), {}, 42, 24);
-        UIKit::At(pill, 0.5f, 0.5f, 0, 0, pill->Width(), 42);
+        UIKit::At(pill, 0.5f, 0.5f, 0, 0, pill->Width(), 42)->SetScale(std::min(1.f, 176 / pill->Width()));
     }
     const auto me = std::ranges::find_if(_all, IsMe);
     _myToken->sprite = me == _all.end() ? TokenArt(Sect::TitleToken()) : StandingToken(*me);
