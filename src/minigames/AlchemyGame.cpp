@@ -183,7 +183,7 @@ void AlchemyGame::Overheat() {
     Shake(22, 0.35f);
     MiniFx::Burst(Fx, _bellyPos, {1, 0.45f, 0.15f, 1}, {.count = 18, .speed = 900, .size = 38});
     MiniFx::Pulse(Fx, _bellyPos, {1, 0.4f, 0.1f, 0.8f}, 200, 700, 0.4f);
-    Banner(Loc::T("Quá Lửa!"), Color::Rgb(0xFF6B4A), 92, 0.5f, BannerY);
+    _alarm = Banner(Loc::T("Quá Lửa!"), Color::Rgb(0xFF6B4A), 92, 0.5f, BannerY);
     MiniFx::Sound("sfx_explode", 0.7f);
     MiniFx::Buzz();
 }

@@ -126,6 +126,7 @@ private:
     std::vector<Ref<RectNode>> _flames;
     Ref<UIKit::Bar> _bar;
     Ref<Engine::Label> _state, _hint;
+    Ref<Engine::Label> _alarm;  // while it shows, it stands where the state would
 };
 
 }  // namespace Veltrane::MiniGames

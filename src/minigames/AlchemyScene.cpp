@@ -212,10 +212,10 @@ void AlchemyGame::ShowTexts() {
     const int side = Side();
     _state->rect.SetPosition({_gx - 216, std::max(OnGauge(_heat).y, _gy0 + 75)});
     _state->color = HeatColor(side);
-    _state->SetText(!Active()  ? ""
-                    : side > 0 ? Loc::T("Quá nóng")
-                    : side < 0 ? Loc::T("Quá nguội")
-                               : Loc::T("Vừa lửa"));
+    _state->SetText(!Active() || _alarm ? ""
+                    : side > 0          ? Loc::T("Quá nóng")
+                    : side < 0          ? Loc::T("Quá nguội")
+                                        : Loc::T("Vừa lửa"));
 
     const int percent = int(RoundEven(100 * _progress));
     _bar->Set(_progress);
