@@ -48,7 +48,11 @@ const std::vector<Sight>& ArtifactSights() {
         {"codex skills", [] { OpenCodex(0); }},
         {"codex gear", [] { OpenCodex(1); }},
         {"codex elements", [] { OpenCodex(2); }},
-        {"codex modes", [] { OpenCodex(3); }},
+        {"codex modes",
+         [] {
+             OpenCodex(3);
+             G::UI->Current->Root->GetBelow<ScrollView>()->SetVertical(0.7f);
+         }},
         {"codex monsters", [] { OpenCodex(4); }},
     };
     return sights;

@@ -2,6 +2,7 @@
 #include "meta/HeroStats.h"
 #include "online/Stickers.h"
 #include "ui/Places.h"
+#include "ui/UILint.h"
 #include "ui/screens/social/ChatScreen.h"
 #include "ui/screens/social/LeaderboardPopup.h"
 
@@ -66,6 +67,15 @@ TEST_F(People, TheListKeepsTheNewestRows) {
         World().OnChat.Raise({.Channel = "world", .FromId = someone, .Text = std::to_string(i), .Time = start});
     EXPECT_EQ(list->ChildCount(), ChatScreen::MaxRows);
     EXPECT_TRUE(Shows("69"));
+
+    Run(1);
+    list->GetAbove<ScrollView>()->SetVertical(0.5f);
+    const RectNode* read = list->Child(30);
+    const float before = UILint::RectOf(*read).y;
+    World().OnChat.Raise({.Channel = "world", .FromId = someone, .Text = "70", .Time = start});
+    Run(0.1f);
+    EXPECT_NEAR(UILint::RectOf(*read).y, before, 1) << "what the player reads stays where it is";
+    EXPECT_TRUE(Shows("Tin nhắn mới"));
 }
 
 TEST_F(People, AmongEqualFriendsThePlayerIsFirst) {

@@ -113,10 +113,13 @@ void AuctionScreen::Knock(float volume) {
     Tw::Run(ring, 0.4f, spread, Ease::OutCubic, 0, [ring] { ring->rect.Destroy(); });
 }
 
+// On a dark band: the stage behind it is as red and gold as the words.
 void AuctionScreen::Stamp(const std::string& text, const Color& color, float size, bool big) {
     ClearStamp();
-    auto* stamp = UIKit::Shrink(UIKit::Text(_stamp, text, size, color, {}, Tx::Title), size * 0.6f);
-    UIKit::Stretch(stamp)->wrap = false;
+    auto* stamp = UIKit::Image(_stamp, ProcSprites::BandH(), {0.08f, 0.02f, 0.04f, 0.85f}, false, "Band");
+    UIKit::At(stamp, 0.5f, 0.5f, 0, 0, 780, 1.35f * size)->aspect = Aspect::Free;
+    auto* words = UIKit::OneLine(UIKit::Text(stamp, text, size, color, {}, Tx::Title), size * 0.6f);
+    UIKit::At(words, 0.5f, 0.5f, 0, 0, _stamp->Width(), _stamp->Height());
     stamp->rect.angle = -7;
     Tw::Scale(&stamp->rect, big ? 2.6f : 1.8f, 1, big ? 0.28f : 0.22f, Ease::OutBack);
     if (big) return;

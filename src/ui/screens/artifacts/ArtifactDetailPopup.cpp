@@ -148,9 +148,9 @@ float ArtifactDetailPopup::Card(float y, std::string_view title, std::string_vie
     auto* panel = UIKit::Panel(_body, style, std::string(title));
     const std::string all = "<color=#FFE3A3><size=112%>" + std::string(title) + "</size></color>\n" + std::string(text);
     auto* label = UIKit::Text(panel, all, 26, {}, {Along::Left, Up::Top}, Tx::Plain);
-    const float h = std::ceil(label->Preferred(780).y) + 44;
+    const float h = std::ceil(label->Preferred(764).y) + 56;
     UIKit::Pin(panel, 0.5f, 1, 0, y, 880, h);
-    UIKit::Stretch(label, 50, 22, 50, 18);  // clear of the corners' ornaments
+    UIKit::Stretch(label, 58, 26, 58, 26);  // clear of the corners' ornaments
     return y - h;
 }
 

@@ -54,7 +54,7 @@ void ArtifactScreen::BuildWorn(RectNode* root) {
         panel, Loc::T("Nâng cấp hết"), Btn::Green, [this] { LevelAll(); }, 250, 72, 30);
     UIKit::Pin(level, 1, 0, -24, 16, 250, 72);
     _bonus = UIKit::Shrink(UIKit::Text(panel, "", 26, Theme::TextDim, {}, Tx::Plain, "Bonus"), 18);
-    UIKit::Pin(_bonus.Get(), 0.5f, 0, 0, 52, 460, 70);
+    UIKit::Pin(_bonus.Get(), 0.5f, 0, 0, 16, 490, 76);  // two lines keep clear of the slots
 }
 
 void ArtifactScreen::BuildSummon(RectNode* root) {
@@ -174,7 +174,7 @@ static void ShowCopies(RectNode& cell, const ArtifactPtr& owned) {
     const bool ready = G::Arts->CanLevel(owned);
     const int needed = G::Arts->CopiesNeeded(owned);
     auto* bar = UIKit::MakeBar(&cell, ready ? Theme::Green : Theme::Blue, 270, 34, true, 23);
-    UIKit::Pin(bar, 0.5f, 0, 0, 4, 270, 34)
+    UIKit::Pin(bar, 0.5f, 0, 0, 12, 270, 34)
         ->Set(float(owned->copies) / float(needed), std::to_string(owned->copies) + "/" + std::to_string(needed));
     if (ready) UIKit::UpBadge(&cell, 38)->SetActive(true);
 }
@@ -184,7 +184,7 @@ static void ShowMissing(RectNode& cell, RectNode* item, const ArtifactDef& def) 
     UIKit::Pin(ArtifactDetailPopup::Lock(item, 50), 1, 1, -10, -10, 50, 50);
     const std::string where = Loc::F("{0} · Triệu hồi", G::Data->Rarity(def.rarity).name);
     auto* text = UIKit::Text(&cell, where, 22, Theme::Rarity(def.rarity).Toward({}, 0.25f), {}, Tx::Outline, "Where");
-    UIKit::Pin(text, 0.5f, 0, 0, 5, 320, 36);
+    UIKit::Pin(text, 0.5f, 0, 0, 14, 320, 36);
 }
 
 void ArtifactScreen::FillCell(RectNode& cell, const ArtifactDef& def) {
@@ -196,9 +196,9 @@ void ArtifactScreen::FillCell(RectNode& cell, const ArtifactDef& def) {
         UIKit::ItemCell(&cell, Art::Artifact(def.id), def.rarity, 250, owned ? Loc::F("Cấp {0}", owned->level) : "",
                         false, 0, std::string(def.name), Details(def.id));
     UIKit::Pin(item, 0.5f, 1, 0, 0, 250, 250);
-    auto* name =
-        UIKit::Text(&cell, def.name, 26, owned ? Theme::Rarity(def.rarity) : Theme::TextDim, {}, Tx::Outline, "Name");
-    UIKit::Pin(UIKit::OneLine(name, 22), 0.5f, 0, 0, 44, 320, 36);
+    const Color ink = owned ? Theme::Rarity(def.rarity) : Theme::TextDim;
+    auto* name = UIKit::Text(&cell, def.name, 26, ink, {}, Tx::Outline, "Name");
+    UIKit::Pin(UIKit::OneLine(name, 22), 0.5f, 0, 0, 56, 320, 36);
     if (owned)
         ShowCopies(cell, owned);
     else

@@ -29,7 +29,7 @@ void CodexScreen::SkillSets() {
         Entry({.icon = Art::Perk(dao.icon),
                .title = Loc::F("Kiếm Đạo · {0}", dao.name),
                .body = dao.desc,
-               .color = GameData::Hex(dao.color),
+               .color = GameData::Hex(dao.color).Toward({}, 0.5f),  // to be read on amber
                .iconSize = 110,
                .tint = "amber"});
         for (const PerkDef& perk : G::Data->Combat.daoPerks)
@@ -180,8 +180,8 @@ void CodexScreen::GearBonuses(const GearSetDef& set) {
     RectNode* row = UIKit::ListItem(_content, 100, "Bonuses");
     UIKit::Stretch(UIKit::Panel(row, Pnl::Dark, "Back"), 12, 0, 12, 0);
     auto* text = UIKit::Text(row, BonusText(set), 24, {}, {Along::Left, Up::Top}, Tx::Plain);
-    UIKit::Stretch(text, 62, 20, 62, 18);  // clear of the corners' ornaments
-    Fit(row, text, 924, 42, 90);
+    UIKit::Stretch(text, 70, 24, 70, 22);  // clear of the corners' ornaments
+    Fit(row, text, 908, 50, 90);
 }
 
 }  // namespace Veltrane::UI

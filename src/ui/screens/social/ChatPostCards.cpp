@@ -17,7 +17,6 @@
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 #include "ui/UISkin.h"
-#include "ui/UITextScale.h"
 #include "ui/screens/school/SuDoScreen.h"
 #include "ui/screens/social/ChatScreen.h"
 #include "ui/screens/social/PersonParts.h"
@@ -31,21 +30,19 @@ static Image* Card(RectNode* row, const std::string& name, std::string_view tint
 }
 
 static void Headline(Image* card, std::string_view text, const Color& ink) {
-    SocialKit::Label(card, text, 22, ink, Along::Left, Tx::Outline, 0, 1, 26, -16, 560, 34, 0, 1)->letterSpacing = 4;
+    SocialKit::Label(card, text, 22, ink, Along::Left, Tx::Outline, 0, 1, 26, -12, 560, 34, 0, 1)->letterSpacing = 4;
 }
 
 static void NameAndFacts(Image* card, float x, std::string_view name, std::string_view facts, const Color& ink) {
-    SocialKit::Label(card, name, 33, {}, Along::Left, Tx::Thick, 0, 1, x, -42, 570, 46, 0, 1);
-    SocialKit::Label(card, facts, 24, ink, Along::Left, Tx::Plain, 0, 1, x, -84, 560, 36, 0, 1)->least = 22;
+    SocialKit::Label(card, name, 33, {}, Along::Left, Tx::Thick, 0, 1, x, -46, 560, 46, 0, 1);
+    SocialKit::Label(card, facts, 24, ink, Along::Left, Tx::Plain, 0, 1, x, -88, 560, 36, 0, 1)->least = 22;
 }
 
 static void Motto(Image* card, float x, std::string_view words, float width) {
     auto* text = SocialKit::Label(card, "“" + SocialKit::Safe(words) + "”", 23, Color::Rgb(0xE8ECFF),
-                                  {Along::Left, Up::Top}, Tx::Plain, 0, 1, x, -124, width, 70, 0, 1);
+                                  {Along::Left, Up::Top}, Tx::Plain, 0, 1, x, -126, width, 70, 0, 1);
     text->wrap = true;
-    text->least = 22;
-    text->node.name = "Preview";
-    UITextScale::NoFit(text);
+    PersonParts::MayEndEarly(text, 22);
 }
 
 static void CornerButton(Image* card, std::string_view label, Btn style, UIKit::Action onTap) {

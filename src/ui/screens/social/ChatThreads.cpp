@@ -16,7 +16,6 @@
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 #include "ui/UIManager.h"
-#include "ui/UITextScale.h"
 #include "ui/screens/social/ChatScreen.h"
 #include "ui/screens/social/PersonParts.h"
 #include "ui/screens/social/PopIn.h"
@@ -121,14 +120,12 @@ void ChatScreen::ThreadRow(const std::string& channel, int index) {
     const Partner partner(channel.substr(3));
     RectNode* row = UIKit::ListItem(_content, 150, "Talk");
     auto* card = UIKit::Stretch(SocialKit::Card(row));
-    UIKit::Pin(partner.Avatar(row, 110), 0, 0.5f, 18, 0, 110, 110);
-    SocialKit::Label(row, SocialKit::Safe(partner.name), 36, {}, Along::Left, Tx::Thick, 0, 1, 148, -24, 560, 48, 0, 1);
+    UIKit::Pin(partner.Avatar(row, 110), 0, 0.5f, 22, 0, 110, 110);
+    SocialKit::Label(row, SocialKit::Safe(partner.name), 36, {}, Along::Left, Tx::Thick, 0, 1, 156, -24, 560, 48, 0, 1);
     const std::string words = OnlineText::Displayable(Stickers::Preview(last.Text));
     auto* preview = SocialKit::Label(row, (last.Mine ? Loc::T("Bạn: ") : "") + Emoji::Rich(words), 28, Theme::TextDim,
-                                     Along::Left, Tx::Plain, 0, 1, 148, -82, 700, 42, 0, 1);
-    preview->node.name = "Preview";
-    preview->least = 28;
-    UITextScale::NoFit(preview);
+                                     Along::Left, Tx::Plain, 0, 1, 156, -82, 700, 42, 0, 1);
+    PersonParts::MayEndEarly(preview, 26);
     SocialKit::Label(row, SocialKit::Clock(last.Time), 24, Theme::TextDim, Along::Right, Tx::Plain, 1, 1, -24, -28, 220,
                      34, 1, 1);
     if (HasUnread(channel)) {

@@ -12,7 +12,6 @@
 #include "ui/Pin.h"
 #include "ui/SocialKit.h"
 #include "ui/Tw.h"
-#include "ui/UITextScale.h"
 #include "ui/screens/social/ChatScreen.h"
 #include "ui/screens/social/FriendsScreen.h"
 #include "ui/screens/social/PersonParts.h"
@@ -25,7 +24,7 @@ static void ComeIn(RectNode* row, int index) {
 }
 
 static RectNode* AvatarInfoButton(RectNode* row, const PlayerPtr& p, float size) {
-    RectNode* face = UIKit::Pin(SocialKit::Avatar(row, p, size, true), 0, 0.5f, 18, 0, size, size);
+    RectNode* face = UIKit::Pin(SocialKit::Avatar(row, p, size, true), 0, 0.5f, 24, 0, size, size);
     PersonParts::MakeButton(face, [p] { SocialKit::ShowPlayer(p); });
     return face;
 }
@@ -34,9 +33,7 @@ static void Names(RectNode* row, const PlayerPtr& p, float x, float top, float w
     SocialKit::Label(row, SocialKit::Safe(p->Name), 38, {}, Along::Left, Tx::Thick, 0, 1, x, -top, width, 50, 0, 1);
     const std::string realm = PersonParts::RealmAndSect(*p, G::Cult->FullName(p->RealmStep));
     auto* facts = SocialKit::Label(row, realm, 27, {}, Along::Left, Tx::Plain, 0, 1, x, -top - 50, width, 38, 0, 1);
-    facts->least = 22;
-    facts->node.name = "Preview";
-    UITextScale::NoFit(facts);
+    PersonParts::MayEndEarly(facts, 22);
     UIKit::Pin(SocialKit::PowerTag(row, p->Power, 44, 260), 0, 1, x, -top - 90, 260, 44);
 }
 
@@ -56,13 +53,13 @@ void FriendsScreen::FriendRow(const PlayerPtr& p, int index) {
 }
 
 void FriendsScreen::FriendWords(RectNode* row, const PlayerPtr& p) {
-    Names(row, p, 180, 18, 444);
+    Names(row, p, 188, 18, 436);
     if (FriendAssist::Helped(p->Id)) {
         RectNode* pill = SocialKit::Pill(row, Loc::T("Đã trợ chiến"), Color::Rgb(0x1E6B52), {}, 38, 24);
         UIKit::Pin(pill, 0, 1, 452, -111, pill->Width(), 38);
     }
     const std::string state = PersonParts::Activity(*p);
-    SocialKit::Label(row, state, 25, Theme::TextDim, Along::Left, Tx::Plain, 0, 1, 180, -156, 444, 36, 0, 1);
+    SocialKit::Label(row, state, 25, Theme::TextDim, Along::Left, Tx::Plain, 0, 1, 188, -156, 436, 36, 0, 1);
 }
 
 static Button* GridButton(RectNode* row, const std::string& label, Btn style, float right, float top,
@@ -95,7 +92,7 @@ RectNode* FriendsScreen::PlayerRow(const PlayerPtr& p, int index) {
     RectNode* row = UIKit::ListItem(_content, 196, "Player");
     UIKit::Stretch(SocialKit::Card(row, p->Id == G::S().playerId));
     AvatarInfoButton(row, p, 128);
-    Names(row, p, 176, 24, 588);
+    Names(row, p, 180, 24, 584);
     if (const std::string set = SocialKit::SetName(p->MainSet); !set.empty())
         SocialKit::Label(row, set, 25, SocialKit::SetColor(p->MainSet), Along::Left, Tx::Outline, 0, 1, 452, -114, 318,
                          44, 0, 1);

@@ -31,8 +31,8 @@ void FriendsScreen::Build(RectNode* root) {
     _tabs = SocialKit::TabBar::Make(root, names, [this](int i) { SelectTab(i); });
     UIKit::Strip(_tabs.Get(), true, TabsTop, TabsH, 20, 20);
     BuildTools(root);
-    _scroll = UIKit::ScrollV(root, 16, 12);
-    _scroll->node.name = "List";
+    _listArea = &UIKit::Panel(root, Pnl::Glass, "List")->rect;
+    _scroll = UIKit::Stretch(UIKit::ScrollV(_listArea, 16, 12), 0, 6, 0, 6);
     _content = _scroll->content;
     _events.push_back(G::Online->OnSocialChanged.Listen([this] { OnSocial(); }));
     _events.push_back(Events::WalletChanged.Listen([this] { RefreshChips(); }));
@@ -124,7 +124,7 @@ void FriendsScreen::Rebuild() {
     const Vec2 place = _scroll->ContentPosition();
     _toolFriends->SetActive(_tab == Mine);
     _toolSearch->SetActive(_tab == Finding);
-    UIKit::Stretch(_scroll.Get(), 20, _tab == Requests ? BodyTop : 556, 20, 16);
+    UIKit::Stretch(_listArea.Get(), 20, _tab == Requests ? BodyTop : 556, 20, 16);
     SocialKit::ClearNow(_content);
 
     const auto requests = G::Online->FriendRequests();

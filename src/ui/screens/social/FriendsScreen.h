@@ -68,7 +68,7 @@ private:
     Ref<Label> _energy, _daily, _count;
     Ref<Button> _claim, _sendAll;
     Ref<TextField> _input;
-    Ref<RectNode> _toolFriends, _toolSearch, _content;
+    Ref<RectNode> _toolFriends, _toolSearch, _listArea, _content;
     Ref<ScrollView> _scroll;
 
     int _tab = Mine;

@@ -16,7 +16,6 @@
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
 #include "ui/UIManager.h"
-#include "ui/UITextScale.h"
 #include "ui/screens/social/LeaderboardPopup.h"
 #include "ui/screens/social/PersonParts.h"
 
@@ -80,9 +79,7 @@ void LeaderboardPopup::Tablet(RectNode* item, const LeaderEntry& e, float high) 
     const Color ink = e.IsMe ? Color::Rgb(0xFFE9A0) : Color();
     auto* words = SocialKit::Label(tablet, SocialKit::Safe(e.P->Name) + own, 26, ink, {}, Tx::Thick, 0.5f, 1, 0, -10,
                                    width - 28, 40, 0.5f, 1);
-    words->least = 22;
-    words->node.name = "Preview";
-    UITextScale::NoFit(words);
+    PersonParts::MayEndEarly(words, 22);
     TabletScore(&tablet->rect, e, width);
 }
 

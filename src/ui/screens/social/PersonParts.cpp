@@ -4,6 +4,7 @@
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
 #include "ui/SocialKit.h"
+#include "ui/UITextScale.h"
 
 namespace Veltrane::UI::PersonParts {
 
@@ -19,6 +20,12 @@ std::string RealmAndSect(const PlayerSnapshot& p, std::string_view realm) {
 std::string Activity(const PlayerSnapshot& p) {
     return p.Online ? Loc::T("<color=#4CE08A>Đang trực tuyến</color>")
                     : Loc::F("Hoạt động {0}", SocialKit::TimeAgo(p.LastOnline));
+}
+
+void MayEndEarly(Label* words, float least) {
+    words->node.name = "Preview";
+    UITextScale::NoFit(words);  // takes back the shrinking, so it comes first
+    UIKit::Shrink(words, least);
 }
 
 void MakeButton(RectNode* face, UIKit::Action onTap) {

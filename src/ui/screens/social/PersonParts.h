@@ -13,6 +13,7 @@ std::string InRealmColor(std::string_view text, int realmStep);
 std::string RealmAndSect(const PlayerSnapshot& p, std::string_view realm);
 std::string Activity(const PlayerSnapshot& p);  // here now, or when last
 
+void MayEndEarly(Label* words, float least);  // shrinks no further than that, in whatever language
 void MakeButton(RectNode* face, UIKit::Action onTap);
 Image* SectEmblem(RectOf parent, int emblem, float size);
 

@@ -175,7 +175,9 @@ void PlayerPopup::GiftButton(RectNode* window) {
         window, "", Btn::Primary, [this] { Gift(); }, 460, 100, 34);
     UIKit::Pin(_gift.Get(), 0.5f, 0, 0, 50, 460, 100);
     UIKit::At(UIKit::Icon(_gift, Art::Currency("energy"), 60, "E", Theme::Gold), 0, 0.5f, 34, 4, 60, 60, 0, 0.5f);
-    _giftText = UIKit::Stretch(UIKit::OneLine(UIKit::Text(_gift, "", 34), 24), 100, 0, 24, 8);
+    _giftText =
+        UIKit::Stretch(UIKit::OneLine(UIKit::Text(_gift, "", 34, {}, {}, Tx::Outline, "Gift"), 24), 100, 0, 24, 8);
+    _giftText->bold = true;
     RefreshGift();
 }
 
@@ -190,6 +192,7 @@ void PlayerPopup::RefreshGift() {
     if (!_gift) return;
     const bool sent = G::Online->GiftSentTo(_p->Id);
     _giftText->SetText(sent ? Loc::T("Đã tặng Linh Lực hôm nay") : Loc::T("Tặng Linh Lực"));
+    UIKit::InkOnButton(_giftText.Get(), sent ? Btn::Gray : Btn::Primary);
     UIKit::SetEnabled(_gift.Get(), !sent);
 }
 
