@@ -1,9 +1,7 @@
 #include "Sights.h"
-#include "WholeGame.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
-#include "engine/render/Pictures.h"
 #include "meta/InventorySystem.h"
 #include "meta/ShopSystem.h"
 #include "ui/Places.h"
@@ -37,9 +35,9 @@ static WishShow Chest(int count, int best, bool s) {
 
 static WishPopup* Wish(const WishShow& show) {
     Places::Wish(show);
-    Pictures::FinishAll();  // it waits for them
-    WholeGame::Run(0.1f);
-    return dynamic_cast<WishPopup*>(G::UI->TopPopup());
+    auto* wish = dynamic_cast<WishPopup*>(G::UI->TopPopup());
+    wish->EndIntro();
+    return wish;
 }
 
 static void Prize(const WishShow& show, int number) {
@@ -50,6 +48,7 @@ static void Prize(const WishShow& show, int number) {
 
 const std::vector<Sight>& WishSights() {
     static const std::vector<Sight> sights{
+        {"wish film", [] { Places::Wish(Chest(1, 3, false)); }},
         {"wish lands", [] { Wish(Chest(10, 4, true)); }},
         {"wish common", [] { Prize(Chest(1, 3, false), 1); }},
         {"wish dressed", [] { Prize(Chest(3, 5, true), 2); }},

@@ -5,14 +5,15 @@
 namespace Veltrane::UI {
 namespace {
 
-// From the moment its pictures are there or given up, in seconds.
 struct WishTest : Screens {
+    WishTest() { WishPopup::IntroEnabled = false; }
+    ~WishTest() override { WishPopup::IntroEnabled = true; }
+
     void Wish(std::vector<int> rarities) {
         WishShow show;
         for (int rarity : rarities) show.Prizes.push_back({.Rarity = rarity, .Name = "R" + std::to_string(rarity)});
         show.Again = [this] { return paid; };
         G::UI->Open<WishPopup>(std::move(show));
-        while (!Stage("Layer")->ChildCount()) Run(0.02f);
     }
     static RectNode* Stage(const std::string& child) { return G::UI->TopPopup()->Window->Find("Stage/" + child); }
     static void TapSky() { Stage("Tap")->Get<Button>()->Tapped.Raise(); }
@@ -42,6 +43,24 @@ TEST_F(WishTest, GoodPrizesWaitForATapAndHastyTapsDoNothing) {
     Run(0.3f);
     TapSky();
     EXPECT_TRUE(Over());
+}
+
+TEST_F(WishTest, TheFilmEndsByItselfOrByATapAfterItsFirstSecond) {
+    WishPopup::IntroEnabled = true;
+    Wish({4});
+    Run(0.8f);
+    TapSky();
+    EXPECT_TRUE(Shows("Chạm để bỏ qua"));
+    Run(0.4f);
+    TapSky();
+    EXPECT_FALSE(Shows("Chạm để bỏ qua"));
+    Run(2.5f);
+    EXPECT_TRUE(Shows("1 / 1"));
+    EXPECT_FALSE(Stage("IntroVideo"));
+
+    Wish({4});
+    Run(WishFilm::Length + 4.5f);
+    EXPECT_TRUE(Shows("1 / 1"));
 }
 
 TEST_F(WishTest, StaysWhenTheNextWishIsRefused) {

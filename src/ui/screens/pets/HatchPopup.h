@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "meta/PetSystem.h"
@@ -32,10 +33,16 @@ private:
 
     int BestGrade() const;
     static Color GradeCol(int grade);
+    static std::string_view GradeTint(int grade);
+    static Btn GradeFace(int grade);
+    static Sprite EggArt(int grade);
+    static RectNode* GradePill(RectOf parent, const PetDef& def, float h, float font);
 
     void BuildEgg();
     void Shake();
+    void Knock(int count);
     void Crack();
+    void Shards(int count, float force);
     void Flash();
 
     void ShowOne(const HatchResult& result);  // HatchPopupShow.cpp
@@ -54,7 +61,7 @@ private:
     float _t = 0;
     int _knocks = 0;
     Ref<RectNode> _stage, _show, _summary, _buttons, _egg, _title;
-    Ref<Image> _glow;
+    Ref<Image> _eggImg, _glow;
     Ref<UIPillarFx> _column;
 };
 

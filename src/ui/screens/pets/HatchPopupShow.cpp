@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <array>
 #include <cmath>
 
 #include "core/Front.h"
@@ -20,13 +19,8 @@ namespace Veltrane::UI {
 
 static constexpr Color gainInk = Color::Rgb(0xFFD466);
 
-template <class T>
-static T ByGrade(const std::array<T, 4>& looks, int grade) {
-    return looks[size_t(std::clamp(grade, 0, 3))];
-}
-
-static RectNode* GradePill(RectOf parent, const PetDef& def, float h, float font) {
-    const Btn face = ByGrade<Btn>({Btn::Blue, Btn::Purple, Btn::Gold, Btn::Red}, PetSystem::Grade(&def));
+RectNode* HatchPopup::GradePill(RectOf parent, const PetDef& def, float h, float font) {
+    const Btn face = GradeFace(PetSystem::Grade(&def));
     auto* pill = UIKit::Pill(parent, face, 0, h, "Grade");
     auto* name = UIKit::OneLine(UIKit::Text(pill, PetSystem::GradeName(&def), font));
     name->bold = true;
@@ -143,8 +137,7 @@ static std::string Gain(const HatchResult& result) {
 void HatchPopup::SummaryCard(const HatchResult& result, int i) {
     const PetDef& def = *result.Def;
     const Color grade = PetSystem::GradeColor(&def);
-    const auto tint = ByGrade<std::string_view>({"blue", "purple", "amber", "red"}, PetSystem::Grade(&def));
-    auto* card = UIKit::TintPanel(_summary, tint, "Pet" + std::to_string(i));
+    auto* card = UIKit::TintPanel(_summary, GradeTint(PetSystem::Grade(&def)), "Pet" + std::to_string(i));
     UIKit::At(card, 0.5f, 0.5f, float(i % 5 - 2) * 200, 330 - 420 * float(i / 5), 188, 390);
     UIKit::At(UIKit::Image(card, ProcSprites::Glow(), grade.Faded(0.4f), false, "Glow"), 0.5f, 0.5f, 0, 40, 220, 220);
     PetScreen::Portrait(card, def, 22, {160, 180});

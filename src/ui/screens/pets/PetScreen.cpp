@@ -35,12 +35,20 @@ void PetScreen::Build(RectNode* root) {
     _events.push_back(Events::InventoryChanged.Listen([this] { _dirty = true; }));
 }
 
-void PetScreen::OnShow() {
+// A server hears of it once, and again only while the first egg is still to be given.
+void PetScreen::AnnounceVisit() {
+    const bool giftDue = !G::S().petGiftGiven && G::Pets->Unlocked();
+    if (Backend::Online() && _opened && !giftDue) return;
+    _opened = true;
     Backend::Send("pet_open", {}, [this](const TxReply& reply) {
         const auto gift = reply.Result<FlagOut>();
         if (reply.Ok && gift && gift->on) Events::ShowToast(Loc::T("Nhận 1 Linh Thú Đản — hãy ấp ở Ngự Thú Đài!"));
         _dirty = true;
     });
+}
+
+void PetScreen::OnShow() {
+    AnnounceVisit();
     if (!G::Pets->Def(_sel)) {
         _sel = G::S().petActive;
         const auto all = G::Pets->AllByGrade();
@@ -62,7 +70,7 @@ void PetScreen::Refresh(bool resetScroll) {
     const int eggs = G::Pets->Eggs();
     _hatchNow->rect.SetActive(eggs > 0);
     _name->rect.SetWidth(eggs > 0 ? 636 : 700);  // as far as the egg
-    UIKit::SetLabel(_hatchNow.Get(), Loc::F("Ấp Trứng ({0})", eggs));
+    _hatchLabel->SetText(Loc::F("Ấp Trứng ({0})", eggs));
 
     const PetDef* def = G::Pets->Def(_sel);
     if (!def) return;

@@ -48,6 +48,8 @@ public:
     static void HatchCost(Button* button, int n);
 
 private:
+    void AnnounceVisit();
+
     // --- The stage: PetScreenStage.cpp
     void BuildStage(RectNode* root);
     void BuildBackground();
@@ -94,11 +96,12 @@ private:
 
     Ref<RectNode> _stage, _gradePill, _stars, _rosterContent, _content;
     Ref<Image> _figure, _halo, _metaPlate, _powerPlate, _statusPlate;
-    Ref<Label> _food, _eggs, _name, _meta, _power, _lvText;
+    Ref<Label> _food, _eggs, _name, _meta, _power, _lvText, _hatchLabel;
     Ref<Button> _hatchNow, _deployNow;
     Ref<ScrollView> _rosterScroll, _scroll;
     Ref<UIPillarFx> _column;  // of light, behind an awakened pet
 
+    static inline bool _opened = false;
     std::string _sel;
     std::string _figId;  // whose clip the figure plays; none for a still picture
     std::vector<std::string> _order;

@@ -89,7 +89,8 @@ void PetScreen::Details(const PetDef& def, const PetPtr& pet) {
     UIKit::Stretch(SocialKit::Card(row, true));
     UIKit::Pin(UIKit::OptionalArt(row, Art::Pet(def.id)), 0, 1, 30, -28, 150, 150);
 
-    auto* name = UIKit::Text(row, def.skill.name, 44, PetSystem::Tint(&def), Along::Left, Tx::Title, "Name");
+    const Color tint = PetSystem::Tint(&def).Toward({}, 0.35f);  // a green one would be lost on the card
+    auto* name = UIKit::Text(row, def.skill.name, 44, tint, Along::Left, Tx::Title, "Name");
     UIKit::Pin(UIKit::OneLine(name, 30), 0, 1, 200, -26, 830, 62);
     const std::string awake = PetSystem::Awakened(star) ? Loc::T("  <color=#FFD466>(Thức Tỉnh)</color>") : "";
     const std::string wait = Loc::F("Hồi chiêu {0} giây{1}", Sec(PetSystem::SkillCd(&def, star)), awake);

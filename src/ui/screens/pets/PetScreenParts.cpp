@@ -9,6 +9,7 @@
 #include "ui/ProcSprites.h"
 #include "ui/UIFrameAnim.h"
 #include "ui/UISkin.h"
+#include "ui/UITextScale.h"
 #include "ui/screens/pets/PetScreen.h"
 
 namespace Veltrane::UI {
@@ -79,6 +80,7 @@ bool PetScreen::Enliven(Image* figure, const std::string& id, float body, float 
 
 static RectNode* Price(Button* button, std::string_view currency, int64_t amount) {
     RectNode* chip = UIKit::CurrencyChip(button, currency, Fmt::Num(double(amount)), 34);
+    UITextScale::Size(UIKit::ChipAmt(chip), 25);
     UIKit::InkOnButton(UIKit::ChipAmt(chip), button->rect.Get<BtnStyleMem>()->Style);
     return chip;
 }

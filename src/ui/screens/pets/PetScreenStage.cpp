@@ -80,6 +80,7 @@ void PetScreen::BuildActions() {
     const Sprite egg = Art::Get("Icons/Items/item_egg_ssr");
     UIKit::At(UIKit::Icon(hatch, egg ? egg : Art::Currency("egg"), 104), 0, 0.5f, 4, 4, 104, 104);
     RectNode* label = hatch->rect.Find("Label");
+    _hatchLabel = label->Get<Label>();
     Insets room = label->InsetsFromAnchors();
     room.left = std::max(room.left, 56.f);
     label->SetInsets(room);

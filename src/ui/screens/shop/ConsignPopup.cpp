@@ -8,7 +8,6 @@
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
-#include "meta/AuctionRules.h"
 #include "meta/Market.h"
 #include "net/Backend.h"
 #include "ui/ButtonFX.h"
@@ -33,8 +32,7 @@ void ConsignPopup::Build(RectNode* window) {
                              26, Theme::TextDim, {Along::Left, Up::Top}, Tx::Plain, "Note");
     UIKit::Shrink(UIKit::At(note, 0.5f, 0, 0, 190, 860, 130, 0.5f, 0), 22);
     auto add = [window](std::string_view label, Btn style, float x, UIKit::Action action) {
-        UIKit::At(UIKit::Button(window, label, style, std::move(action), 320, 120, 40), 0.5f, 0, x, 48, 320, 120, 0.5f,
-                  0);
+        UIKit::Pin(UIKit::Button(window, label, style, std::move(action), 320, 120, 40), 0.5f, 0, x, 48, 320, 120);
     };
     add(Loc::T("Hủy"), Btn::Gray, -190, [this] { Close(); });
     add(Loc::T("Ký Gửi"), Btn::Gold, 190, [this] { Send(); });
@@ -52,9 +50,8 @@ void ConsignPopup::Item(RectNode* window) {
     line(Loc::F("{0}  ·  Thu Mua trả {1}", std::string(G::Data->Rarity(_it->rarity).name) + grade,
                 Fmt::Full(Market::SellValue(_it))),
          28, Theme::TextDim, -204, Tx::Outline);
-    const int64_t start = AuctionRules::SessionStart(Market::SessionNow() + 1);
-    const std::string when = ShopScreen::ClockOf(start);
-    line(Loc::F("Lên sàn phiên {0}:{1}", when.substr(0, 2), when.substr(3)), 28, Theme::Gold, -254, Tx::Outline);
+    const auto [hour, minute] = ShopScreen::SessionClock(Market::SessionNow() + 1);
+    line(Loc::F("Lên sàn phiên {0}:{1}", hour, minute), 28, Theme::Gold, -254, Tx::Outline);
 }
 
 void ConsignPopup::Option(RectNode* window, int tier) {

@@ -24,6 +24,7 @@ void Rules(RectOf content, const std::vector<std::string>& rules) {
     for (const std::string& rule : rules) all += (all.empty() ? "• " : "\n• ") + rule;
     RectNode* row = UIKit::ListItem(content, 100, "Rules");
     auto* text = UIKit::Text(row, all, 24, Theme::TextDim, {Along::Left, Up::Top}, Tx::Plain);
+    text->lineSpacing = 8;
     row->SetHeight(std::ceil(text->Preferred(content->Width() - 64).y) + 24);
     UIKit::Stretch(text, 16, 8, 16, 4);
 }

@@ -3,10 +3,8 @@
 #include <algorithm>
 
 #include "core/Loc.h"
-#include "ui/Art.h"
 #include "ui/Pin.h"
-#include "ui/ProcSprites.h"
-#include "ui/UISkin.h"
+#include "ui/screens/shop/ShopScreen.h"
 
 namespace Veltrane::UI {
 
@@ -17,7 +15,7 @@ void SetPreviewPopup::Build(RectNode* window) {
     RectNode* area = UIKit::At(UIKit::New("Pieces", window), 0.5f, 1, 0, -170, 870, 360, 0.5f, 1);
     for (int i = 0; i < int(_set.items.size()); i++) Piece(area, i);
 
-    auto* panel = UIKit::At(UIKit::Panel(window, Pnl::Mid, "Bonuses", false), 0.5f, 1, 0, -548, 880, 540, 0.5f, 1);
+    auto* panel = UIKit::At(UIKit::Panel(window, Pnl::Mid, "Bonuses", false), 0.5f, 1, 0, -548, 880, 440, 0.5f, 1);
     float y = -28;
     auto add = [panel, &y](const std::string& text, float size, const Color& color) {
         auto* label = UIKit::Text(panel, text, size, color, {Along::Left, Up::Top}, Tx::Plain, "Bonus");
@@ -29,17 +27,14 @@ void SetPreviewPopup::Build(RectNode* window) {
         add(Loc::F("<color=#FFD447>{0} món:</color> {1}", bonus.pieces, bonus.text), 28, {});
     if (!std::string(_set.divine).empty())
         add(Loc::F("<color=#FF8BE0>Thần Hợp (6 món tối đa cấp):</color> {0}", _set.divine), 26, Theme::TextDim);
+    panel->rect.SetHeight(std::max(440.f, -y));
 }
 
 void SetPreviewPopup::Piece(RectNode* area, int i) {
     const GearItemDef& item = _set.items[size_t(i)];
     RectNode* cell = UIKit::New("Piece" + std::to_string(i), area);
     UIKit::Pin(cell, 0, 1, 290 * float(i % 3), -186 * float(i / 3), 280, 178);
-    const Sprite skin = UISkin::Frame(4);
-    auto* frame =
-        UIKit::Image(cell, skin ? skin : ProcSprites::Rounded(8, Theme::PanelDark, Theme::Gold, 2), {}, false, "Frame");
-    UIKit::At(frame, 0.5f, 1, 0, 0, 120, 120, 0.5f, 1)->aspect = Aspect::Free;
-    UIKit::At(UIKit::Icon(frame, Art::Gear(item.icon), 100, item.name, Theme::Gold), 0.5f, 0.5f, 0, 0, 100, 100);
+    UIKit::Pin(ShopScreen::PieceFrame(cell, item, 120, 100), 0.5f, 1, 0, 0, 120, 120);
     auto* name = UIKit::Text(cell, item.name, 24, {}, {}, Tx::Shadow, "Name");
     name->lineSpacing = -14;
     UIKit::Shrink(UIKit::At(name, 0.5f, 0, 0, 0, 284, 58, 0.5f, 0), 22);

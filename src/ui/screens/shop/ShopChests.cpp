@@ -43,31 +43,15 @@ void ShopScreen::BuildImmortal() {
     Plaque(card, Immortal().name + " · S", 660, 96, -22, 46);
     auto* pill = UIKit::Pin(UIKit::Pill(card, Btn::Dark, 420, 44, "Rotation"), 0.5f, 1, 0, -126, 420, 44);
     _rotation = PillText(pill, RotationText(), 22, Color::Rgb(0xFFE3A3));
+    CornerButton(card, Loc::T("Tỉ lệ"), -36, [] { G::UI->Open<RatesPopup>(); });
+    _collDot = UIKit::RedDot(CornerButton(card, Loc::T("Sưu Tập"), -108, [] { G::UI->Open<SetBonusPopup>(1); }), 28);
 
-    auto* rates = UIKit::Button(
-        card, Loc::T("Tỉ lệ"), Btn::Dark, [] { G::UI->Open<RatesPopup>(); }, 158, 62, 26);
-    UIKit::Pin(rates, 1, 1, -20, -36, 158, 62);
-    auto* sets = UIKit::Button(
-        card, Loc::T("Sưu Tập"), Btn::Dark, [] { G::UI->Open<SetBonusPopup>(1); }, 158, 62, 26);
-    _collDot = UIKit::RedDot(UIKit::Pin(sets, 1, 1, -20, -108, 158, 62), 28);
-
-    RectNode* rays = UIKit::At(UIKit::New("Rays", card), 0.5f, 0.5f, -240, 110, 640, 640);
-    UIKit::Stretch(UIFx::Halo(rays, {1, 0.84f, 0.45f, 0.5f}, 640));
-    _featHero = UIKit::OptionalArt(card, {}, "Hero");
-    UIKit::At(_featHero.Get(), 0.5f, 0.5f, -240, -86, 370, 370, 0.5f, 0)->aspect = Aspect::Kept;
+    _featHero = Showcase(card, {1, 0.84f, 0.45f, 0.5f}, {-240, 110}, 640);
+    UIKit::At(_featHero.Get(), 0.5f, 0.5f, -240, -86, 370, 370, 0.5f, 0);
     auto* look = UIKit::At(UIKit::Pill(card, Btn::Dark, 430, 46, "Look"), 0.5f, 0.5f, -240, -128, 430, 46);
     PillText(look, Loc::T("Mặc đủ 4 món: khoác ngoại hình này"), 24, Color::Rgb(0xA8F5CF));
     ImmortalInfo(card);
-
-    _seriesBar = UIKit::At(UIKit::New("Series", card), 0.5f, 0, 0, 236, 960, 74);
-    auto* one = UIKit::Button(
-        card, Loc::T("Mở x1"), Btn::Primary, [this] { OpenChest("immortal", 1, "gem"); }, 440, 120, 40);
-    AddCost(UIKit::At(one, 0.5f, 0, -236, 30, 440, 120, 0.5f, 0), "gem", Immortal().cost, true);
-    auto* ten = UIKit::Button(
-        card, Loc::T("Mở x10"), Btn::Purple, [this] { OpenChest("immortal", 10, "gem"); }, 440, 120, 40);
-    _b10 = UIKit::At(ten, 0.5f, 0, 236, 30, 440, 120, 0.5f, 0);
-    auto* sure = UIKit::At(UIKit::Pill(card, Btn::Dark, 236, 40, "Sure"), 0.5f, 0, 146, 156, 236, 40, 0.5f, 0);
-    PillText(sure, Loc::T("Bao 1 Cực phẩm"), 24, Color::Rgb(0xD7C4FF));
+    ImmortalFoot(card);
     RefreshImmortal();
 }
 
@@ -89,6 +73,15 @@ void ShopScreen::ImmortalInfo(RectNode* card) {
     _pityRar = bar(0x9B6BFF, -262);
     line(Loc::T("Chắc chắn <color=#FFD447>trang bị S</color>"), 24, {}, -309, 40, Along::Left);
     _pityS = bar(0xF2B141, -348);
+}
+
+void ShopScreen::ImmortalFoot(RectNode* card) {
+    _seriesBar = UIKit::At(UIKit::New("Series", card), 0.5f, 0, 0, 236, 960, 74);
+    Button* one = PullButton(card, Loc::T("Mở x1"), 1, [this] { OpenChest("immortal", 1, "gem"); });
+    AddCost(one, "gem", Immortal().cost, true);
+    _b10 = PullButton(card, Loc::T("Mở x10"), 10, [this] { OpenChest("immortal", 10, "gem"); });
+    auto* sure = UIKit::Pin(UIKit::Pill(card, Btn::Dark, 236, 40, "Sure"), 0.5f, 0, 146, 156, 236, 40);
+    PillText(sure, Loc::T("Bao 1 Cực phẩm"), 24, Color::Rgb(0xD7C4FF));
 }
 
 std::string ShopScreen::RotationText() {
@@ -126,25 +119,32 @@ void ShopScreen::RefreshSeries() {
 void ShopScreen::RefreshImmortal() {
     DressTen();
     RefreshSeries();
-    _featItems->Clear();
-    const std::string id = Featured();
-    if (const GearSetDef* set = G::Data->GearSets.Find(id)) {
-        _featHero->sprite = Art::Get(Outfits::StillFor(true, id));
-        _featSet->SetText(set->name);
-        const SkillSetDef* skills = G::Data->SkillSets.Find(set->pair);
-        _featPair->SetText(skills ? Loc::F("kết hợp {0}", skills->name) : "");
-        const float middle = float(set->items.size() - 1) / 2;
-        for (size_t i = 0; i < set->items.size(); i++) {
-            const GearItemDef& item = set->items[i];
-            RectNode* cell = UIKit::ItemCell(_featItems, Art::Gear(item.icon), 4, 62, {}, false, 0, item.name);
-            UIKit::At(cell, 0.5f, 0.5f, (float(i) - middle) * 68, 0, 62, 62);
-        }
-    }
+    if (const GearSetDef* set = G::Data->GearSets.Find(Featured())) ShowFeatured(*set);
     const ChestDef& chest = Immortal();
     const PityState pity = G::Shop->PityOf(chest.id);
     _pityRar->SetAnimated(float(pity.sinceRarity) / float(std::max(1, chest.pityCount)),
                           PullsLeft(chest.pityCount, pity.sinceRarity));
     _pityS->SetAnimated(float(pity.sinceS) / float(std::max(1, chest.sPity)), PullsLeft(chest.sPity, pity.sinceS));
+}
+
+void ShopScreen::ShowFeatured(const GearSetDef& set) {
+    _featHero->sprite = Art::Get(Outfits::StillFor(Outfits::Female(), set.id));
+    _featSet->SetText(set.name);
+    const SkillSetDef* skills = G::Data->SkillSets.Find(set.pair);
+    _featPair->SetText(skills ? Loc::F("kết hợp {0}", skills->name) : "");
+    _featItems->Clear();
+    const float middle = float(set.items.size() - 1) / 2;
+    for (size_t i = 0; i < set.items.size(); i++) {
+        const GearItemDef& item = set.items[i];
+        RectNode* cell = UIKit::ItemCell(_featItems, Art::Gear(item.icon), 4, 62, {}, false, 0, item.name);
+        UIKit::At(cell, 0.5f, 0.5f, (float(i) - middle) * 68, 0, 62, 62);
+    }
+}
+
+// When the week turns, a pull must not go to another set than the one on the card.
+void ShopScreen::TickImmortal() {
+    _rotation->SetText(RotationText());
+    if (G::Shop->FeaturedSets() != _seriesShown) RefreshImmortal();
 }
 
 void ShopScreen::DressTen() {
@@ -179,34 +179,39 @@ void ShopScreen::BuildSmallChests() {
 
 void ShopScreen::SmallChest(RectNode* row, const std::string& id, float x, std::string_view tint) {
     const ChestDef& chest = *G::Shop->Chest(id);
-    const bool wood = id == "wood";
     auto* card = UIKit::At(UIKit::TintPanel(row, tint, "Chest_" + id), 0.5f, 1, x, -4, 506, 648, 0.5f, 1);
     Plaque(card, chest.name, 420, 76, -18, 34);
     auto* desc = UIKit::Text(card, chest.desc, 24, Color::Rgb(0xEDE6D2), {}, Tx::Shadow, "Desc");
     desc->lineSpacing = -12;
     UIKit::Shrink(UIKit::At(desc, 0.5f, 1, 0, -94, 450, 70, 0.5f, 1), 22);
+    Niche(card, chest, tint == "amber" ? Color{1, 0.85f, 0.5f, 0.55f} : Color{0.55f, 1, 0.85f, 0.55f});
+    auto* pity = UIKit::At(UIKit::Pill(card, Btn::Dark, 420, 50, "Pity"), 0.5f, 0, 0, 150, 420, 50);
+    (id == "wood" ? _woodPity : _jadePity) = PillText(pity, "", 24, {});
+    SmallChestButtons(card, chest);
+}
 
-    auto* niche = UIKit::At(InfoPlaque(card, "Niche"), 0.5f, 1, 0, -166, 452, 290, 0.5f, 1);
-    const Color light = wood ? Color{1, 0.85f, 0.5f, 0.55f} : Color{0.55f, 1, 0.85f, 0.55f};
+void ShopScreen::Niche(RectOf card, const ChestDef& chest, const Color& light) {
+    auto* niche = UIKit::Pin(InfoPlaque(card, "Niche"), 0.5f, 1, 0, -166, 452, 290);
     UIKit::At(UIFx::Halo(niche, light, 340), 0.5f, 0.5f, 0, 0, 340, 340);
     auto* floor = UIKit::Image(niche, ProcSprites::Glow(128, 1.5f), {0, 0, 0, 0.5f}, false, "Floor");
     UIKit::At(floor, 0.5f, 0, 0, 44, 300, 60)->aspect = Aspect::Free;
     if (RectNode* frame = niche->rect.Find("Frame")) frame->MoveLast();
-    auto* icon = UIKit::Icon(card, Art::Get("Icons/Items/chest_" + id), 250, chest.name, Theme::Gold);
+    auto* icon = UIKit::Icon(card, Art::Get("Icons/Items/chest_" + chest.id), 250, chest.name, Theme::Gold);
     UIFx::Float(UIKit::At(icon, 0.5f, 1, 0, -310, 250, 250), 7, 1.4f);
+}
 
-    auto* pity = UIKit::At(UIKit::Pill(card, Btn::Dark, 420, 50, "Pity"), 0.5f, 0, 0, 150, 420, 50);
-    (wood ? _woodPity : _jadePity) = PillText(pity, "", 24, {});
-
-    Button* free =
-        wood ? UIKit::Button(
-                   card, Loc::T("Miễn phí"), Btn::Primary, [this] { OpenChest("wood", 1, "free"); }, 214, 96, 32)
-             : UIKit::Button(
-                   card, Loc::T("Miễn phí"), Btn::Blue, [this] { AskAdChest(); }, 214, 96, 30);
-    (wood ? _woodFree : _jadeAd) = UIKit::At(free, 0.5f, 0, -118, 26, 214, 96, 0.5f, 0);
-    auto* pay = UIKit::Button(
-        card, std::to_string(chest.cost), Btn::Purple, [this, id] { OpenChest(id, 1, "gem"); }, 214, 96, 34);
-    AddGemIcon(UIKit::At(pay, 0.5f, 0, 118, 26, 214, 96, 0.5f, 0));
+void ShopScreen::SmallChestButtons(RectOf card, const ChestDef& chest) {
+    auto add = [card](float x, std::string_view label, Btn style, float font, UIKit::Action action) {
+        return UIKit::Pin(UIKit::Button(card, label, style, std::move(action), 214, 96, font), 0.5f, 0, x, 26, 214, 96);
+    };
+    if (chest.id == "wood") {
+        _woodFree = add(-118, Loc::T("Miễn phí"), Btn::Primary, 32, [this] { OpenChest("wood", 1, "free"); });
+        _woodBtnLabel = _woodFree->rect.GetBelow<Label>();
+    } else {
+        _jadeAd = add(-118, Loc::T("Miễn phí"), Btn::Blue, 30, [this] { AskAdChest(); });
+    }
+    auto buy = [this, id = chest.id] { OpenChest(id, 1, "gem"); };
+    AddGemIcon(add(118, std::to_string(chest.cost), Btn::Purple, 34, buy));
 }
 
 static std::string PityText(std::string_view id) {
@@ -224,7 +229,7 @@ void ShopScreen::RefreshSmallChests() {
 
 void ShopScreen::TickSmallChests() {
     const bool ready = G::Shop->FreeReady("wood");
-    UIKit::SetLabel(_woodFree.Get(), ready ? Loc::T("Miễn phí") : TimeUtil::Hms(double(G::Shop->FreeIn("wood"))));
+    _woodBtnLabel->SetText(ready ? Loc::T("Miễn phí") : TimeUtil::Hms(double(G::Shop->FreeIn("wood"))));
     if (_woodFree->interactable != ready) UIKit::SetEnabled(_woodFree.Get(), ready);
     const bool advert = G::Shop->AdReady("jade");
     if (_jadeAd->interactable != advert) UIKit::SetEnabled(_jadeAd.Get(), advert);
@@ -269,8 +274,7 @@ void ShopScreen::ChestOpened(const TxReply& reply, const ChestDef& chest, int co
     show.AgainCurrency = chest.currency;
     show.AgainCost = G::Shop->Cost(chest, count);
     show.Note = G::Shop->PityNote(chest);
-    ShowPulls(reply, std::move(show), chest.name);
-    if (!Built) return;
+    ShowPulls(reply, std::move(show));
     RefreshImmortal();
     RefreshSmallChests();
     RefreshGifts();

@@ -23,7 +23,7 @@ namespace Veltrane::UI {
 static Label* Goods(RectOf card, const std::string& art, std::string_view currency, int64_t amount) {
     const Sprite painted = Art::Get(art);
     auto* icon = UIKit::Icon(card, painted ? painted : Art::Currency(currency), 214, currency, Theme::Gold);
-    UIKit::At(icon, 0.5f, 0.5f, 0, 20, 214, 200);
+    UIKit::At(icon, 0.5f, 0.5f, 0, 32, 214, 184);
     auto* label = UIKit::Text(card, Fmt::Full(amount), 40, {}, {}, Tx::Thick, "Amount");
     return UIKit::OneLine(UIKit::At(label, 0.5f, 1, 0, -18, 290, 52, 0.5f, 1), 28);
 }
@@ -32,7 +32,9 @@ static Label* Goods(RectOf card, const std::string& art, std::string_view curren
 
 void ShopScreen::BuildGems() {
     RectNode* row = UIKit::ListItem(_content, 384, "Gems");
-    auto* card = UIKit::At(UIKit::TintPanel(row, "purple", "FreeGems"), 0.5f, 1, 0, 0, 326, 384, 0.5f, 1);
+    RectNode* grotto = UIKit::FramedArt(UIKit::Pin(UIKit::New("Grotto", row), 0.5f, 1, 170, 0, 666, 384));
+    UIKit::Stretch(UIKit::OptionalArt(grotto, Art::Get("Shop/gem_grotto")))->aspect = Aspect::Cover;
+    auto* card = UIKit::Pin(UIKit::TintPanel(row, "purple", "FreeGems"), 0.5f, 1, -340, 0, 326, 384);
     Goods(card, "Shop/gem_1", "gem", G::Shop->FreeGemsAmount());
     auto* tag = UIKit::Pin(UIKit::Pill(card, Btn::Green, 172, 46, "Daily"), 1, 1, -10, -80, 172, 46);
     tag->rect.angle = -6;

@@ -16,7 +16,6 @@
 #include "ui/ProcSprites.h"
 #include "ui/UIFx.h"
 #include "ui/UIManager.h"
-#include "ui/UISkin.h"
 #include "ui/screens/shop/RatesPopup.h"
 #include "ui/screens/shop/SetPreviewPopup.h"
 #include "ui/screens/shop/ShopScreen.h"
@@ -45,17 +44,13 @@ void ShopScreen::LimitedCard() {
     tag->rect.angle = 6;
     PillText(tag, Loc::T("GIỚI HẠN"), 26, {});
     UIFx::Pulse(tag, 0.05f, 1.6f);
-    auto* rates = UIKit::Button(
-        card, Loc::T("Tỉ lệ"), Btn::Dark, [] { G::UI->Open<RatesPopup>(); }, 140, 62, 26);
-    UIKit::Pin(rates, 1, 1, -28, -36, 140, 62);
+    CornerButton(card, Loc::T("Tỉ lệ"), -36, [] { G::UI->Open<RatesPopup>(); });
     auto* ends = UIKit::Pin(UIKit::Pill(card, Btn::Dark, 380, 44, "Ends"), 0.5f, 1, 0, -126, 380, 44);
     _limEnds = PillText(ends, "", 22, Color::Rgb(0xFFB3B3), Tx::Shadow);
 
-    RectNode* rays = UIKit::At(UIKit::New("Rays", card), 0.5f, 0.5f, -250, 90, 700, 700);
-    UIKit::Stretch(UIFx::Halo(rays, accent.Faded(0.55f), 700));
-    auto* hero = UIKit::OptionalArt(card, Art::Get(Outfits::StillFor(true, banner.set)), "Hero");
-    UIKit::At(hero, 0.5f, 0.5f, -250, -150, 470, 470, 0.5f, 0)->aspect = Aspect::Kept;
-    UIFx::Float(hero, 8, 3.2f);
+    Image* hero = Showcase(card, accent.Faded(0.55f), {-250, 90}, 700);
+    hero->sprite = Art::Get(Outfits::StillFor(Outfits::Female(), banner.set));
+    UIFx::Float(UIKit::At(hero, 0.5f, 0.5f, -250, -150, 470, 470, 0.5f, 0), 8, 3.2f);
     RectNode* air = UIKit::At(UIKit::New("Air", card), 0.5f, 0.5f, -250, 100, 520, 560);
     UIFx::Sparkles(air, 10, Color{0.8f, 0.86f, 1, 1}, 30);
     LimitedInfo(card, banner);
@@ -93,19 +88,15 @@ void ShopScreen::LimitedInfo(RectNode* card, const LimitedBannerDef& banner) {
     UIKit::At(_limPity.Get(), 0.5f, 1, 0, y, 400, 30, 0.5f, 1);
     panel->rect.SetHeight(54 - y);
     auto* pill = UIKit::At(UIKit::Pill(panel, Btn::Primary, 456, 44, "Fifty"), 0.5f, 0, 0, -6, 456, 44, 0.5f, 1);
-    PillText(pill, Loc::F("Lần S tới chắc chắn là {0}", banner.name), 22, Color::Rgb(0x3A2206), Tx::Plain);
+    _limFifty = PillText(pill, Loc::F("Lần S tới chắc chắn là {0}", banner.name), 22, Color::Rgb(0x3A2206), Tx::Plain);
     _limFiftyPill = &pill->rect;
 }
 
 void ShopScreen::LimitedSet(RectOf panel, const GearSetDef& set, float y) {
     RectNode* row = UIKit::At(UIKit::New("Items", panel), 0.5f, 1, 0, y, 420, 64, 0.5f, 1);
-    const Sprite skin = UISkin::Frame(4);
-    const Sprite frame = skin ? skin : ProcSprites::Rounded(8, Theme::PanelDark, Theme::Gold, 2);
     for (size_t i = 0; i < set.items.size(); i++) {
-        const GearItemDef& item = set.items[i];
-        auto* cell = UIKit::Image(row, frame, {}, true, "Item" + std::to_string(i));
-        UIKit::At(cell, 0, 0.5f, 70 * float(i), 0, 64, 64, 0, 0.5f)->aspect = Aspect::Free;
-        UIKit::At(UIKit::Icon(cell, Art::Gear(item.icon), 54, item.name, Theme::Gold), 0.5f, 0.5f, 0, 0, 54, 54);
+        auto* cell = UIKit::Pin(PieceFrame(row, set.items[i], 64, 54), 0, 0.5f, 70 * float(i), 0, 64, 64);
+        cell->takesTaps = true;
         cell->rect.Add<ButtonFX>();
         cell->rect.Add<Button>([&set] { G::UI->Open<SetPreviewPopup>(set); });
     }
@@ -122,23 +113,24 @@ void ShopScreen::LimitedFoot(RectNode* card) {
     more->rect.Add<ButtonFX>();
     more->rect.Add<Button>([] { Places::Pass(); });
 
-    auto* one = UIKit::Button(
-        card, Loc::T("Cầu x1"), Btn::Primary, [this] { OpenLimited(1); }, 440, 120, 40);
-    _lim1 = UIKit::At(one, 0.5f, 0, -236, 30, 440, 120, 0.5f, 0);
-    auto* ten = UIKit::Button(
-        card, Loc::T("Cầu x10"), Btn::Purple, [this] { OpenLimited(10); }, 440, 120, 40);
-    _lim10 = UIKit::At(ten, 0.5f, 0, 236, 30, 440, 120, 0.5f, 0);
-    UIFx::Shine(ten->rect.Get<Image>(), 2.6f, 0.5f);
+    _lim1 = PullButton(card, Loc::T("Cầu x1"), 1, [this] { OpenLimited(1); });
+    _lim10 = PullButton(card, Loc::T("Cầu x10"), 10, [this] { OpenLimited(10); });
+    UIFx::Shine(_lim10->rect.Get<Image>(), 2.6f, 0.5f);
 }
 
 // --- How it stands
+
+static std::string EndsText() {
+    return Loc::F("Kết thúc sau {0}", TimeUtil::Hms(double(G::Shop->LimitedEndsIn())));
+}
 
 void ShopScreen::RefreshLimited() {
     if (!_limited) return;
     if (G::Shop->CurrentLimited()->id != _limShown) LimitedCard();
     const LimitedDef& rules = G::Shop->Limited();
-    _limEnds->SetText(Loc::F("Kết thúc sau {0}", TimeUtil::Hms(double(G::Shop->LimitedEndsIn()))));
-    _limTickets->SetText(G::Data->CurrencyName(rules.ticket) + ": " + Fmt::Num(double(G::Wallet->Get(rules.ticket))));
+    _limHeld = G::Wallet->Get(rules.ticket);
+    _limEnds->SetText(EndsText());
+    _limTickets->SetText(G::Data->CurrencyName(rules.ticket) + ": " + Fmt::Num(double(_limHeld)));
     const PityState pity = G::Shop->LimitedPityOf();
     _limPity->Set(float(pity.sinceS) / float(std::max(1, rules.hardPity)),
                   Loc::F("còn {0} lần", std::max(1, rules.hardPity - pity.sinceS)));
@@ -149,10 +141,12 @@ void ShopScreen::RefreshLimited() {
     _lim10Cost = LimitedCost(_lim10.Get(), 10, false);
 }
 
+// The card names what a pull is for and what it costs, also when the banner changes or the pass pays out tickets.
 void ShopScreen::TickLimited() {
     if (!_limited) return;
-    if (G::Shop->CurrentLimited()->id != _limShown) return RefreshLimited();
-    _limEnds->SetText(Loc::F("Kết thúc sau {0}", TimeUtil::Hms(double(G::Shop->LimitedEndsIn()))));
+    if (G::Shop->CurrentLimited()->id != _limShown || G::Wallet->Get(G::Shop->Limited().ticket) != _limHeld)
+        return RefreshLimited();
+    _limEnds->SetText(EndsText());
 }
 
 RectNode* ShopScreen::LimitedCost(Button* button, int count, bool darkInk) {
@@ -185,8 +179,7 @@ void ShopScreen::LimitedOpened(const TxReply& reply, int count) {
     show.AgainCurrency = tickets ? G::Shop->Limited().ticket : "gem";
     show.AgainCost = tickets ? count : G::Shop->LimitedCost(count);
     show.Note = G::Shop->LimitedNote();
-    ShowPulls(reply, std::move(show), Loc::T("Cầu Tiên Giới Hạn"));
-    if (!Built) return;
+    ShowPulls(reply, std::move(show));
     RefreshLimited();
     RefreshGifts();
 }

@@ -30,24 +30,8 @@ void ShopScreen::BuildLobby() {
     const int64_t now = TimeUtil::NowUnix(), session = AuctionRules::SessionOf(now);
     const bool grand = AuctionRules::IsGrand(session);
     LobbyBanner(grand);
-
-    auto* enter = UIKit::Button(
-        MRow(150, "Enter"), Loc::T("Vào Phòng Đấu Giá"), Btn::Gold, [] { Places::Auction(); }, 640, 128, 44);
-    UIKit::At(enter, 0.5f, 0.5f, 0, 0, 640, 128);
-    UIKit::Pin(UIKit::Icon(enter, Art::UIIcon("ic_auction"), 96, Loc::T("Vào Phòng Đấu Giá"), Theme::Gold), 0, 0.5f, 22,
-               4, 96, 96);
-    enter->rect.Find("Label")->SetInsets({124, 9, 40, 12});
-    UIFx::Pulse(enter, 0.025f, 2.2f);
-
-    auto* about = UIKit::Panel(MRow(150, "Grand"), Pnl::Glass, "Card", false);
-    UIKit::At(about, 0.5f, 0.5f, 0, 0, 1000, 150);
-    const std::string next = grand ? "" : Loc::F("\nLần tới sau {0}", Hm(AuctionRules::NextGrand(now) - now));
-    auto* text = UIKit::Text(about,
-                             Loc::F("<color=#FFD447>Đại Hội Đấu Giá</color> lúc 12:00 và 20:00 mỗi ngày: trang bị cấp "
-                                    "S, Pháp Bảo, Phá Cảnh Đan, Duyên Phù…{0}",
-                                    next),
-                             26, {}, {}, Tx::Plain);
-    UIKit::Shrink(UIKit::Stretch(text, 40, 10, 40, 12), 22);
+    LobbyEntrance();
+    LobbyGrandNote(now, grand);
 
     Header(Loc::T("Các lô phiên này"));
     RectNode* grid = UIKit::At(UIKit::New("Grid", MRow(616, "Lots")), 0.5f, 1, 0, 0, 1000, 598, 0.5f, 1);
@@ -72,6 +56,25 @@ void ShopScreen::LobbyBanner(bool grand) {
     if (!grand) return;
     RectNode* pill = SocialKit::Pill(row, Loc::T("ĐẠI HỘI"), Theme::Hex("#B3202E"), Theme::Hex("#FFE3A6"), 50, 28);
     UIFx::Pulse(UIKit::At(pill, 0.5f, 1, -460, -84, pill->Width(), 50, 0, 1));
+}
+
+void ShopScreen::LobbyEntrance() {
+    auto* enter =
+        UIKit::Button(MRow(150, "Enter"), Loc::T("Vào Phòng Đấu Giá"), Btn::Gold, Places::Auction, 640, 128, 44);
+    UIKit::At(enter, 0.5f, 0.5f, 0, 0, 640, 128);
+    UIKit::Pin(UIKit::Icon(enter, Art::UIIcon("ic_auction"), 96, "Đấu", Theme::Gold), 0, 0.5f, 22, 4, 96, 96);
+    enter->rect.Find("Label")->SetInsets({124, 9, 40, 12});
+    UIFx::Pulse(enter, 0.025f, 2.2f);
+}
+
+void ShopScreen::LobbyGrandNote(int64_t now, bool grand) {
+    auto* card = UIKit::At(UIKit::Panel(MRow(150, "Grand"), Pnl::Glass, "Card", false), 0.5f, 0.5f, 0, 0, 1000, 150);
+    const std::string next = grand ? "" : Loc::F("\nLần tới sau {0}", Hm(AuctionRules::NextGrand(now) - now));
+    const std::string about = Loc::F(
+        "<color=#FFD447>Đại Hội Đấu Giá</color> lúc 12:00 và 20:00 mỗi ngày: trang bị cấp S, Pháp Bảo, Phá Cảnh Đan, "
+        "Duyên Phù…{0}",
+        next);
+    UIKit::Shrink(UIKit::Stretch(UIKit::Text(card, about, 26, {}, {}, Tx::Plain), 40, 10, 40, 12), 22);
 }
 
 void ShopScreen::LobbyConsign() {

@@ -18,21 +18,25 @@
 #include "ui/SocialKit.h"
 #include "ui/UIFillInSight.h"
 #include "ui/UIFx.h"
+#include "ui/UITextScale.h"
 #include "ui/screens/shop/ShopScreen.h"
 
 namespace Veltrane::UI {
 
 // --- The tabs
 
+const std::vector<std::string>& ShopScreen::MarketTabs() {
+    static const std::vector tabs{Loc::T("Bảo Các"), Loc::T("Tạp Hóa"), Loc::T("Thu Mua"), Loc::T("Vạn Bảo Lâu")};
+    return tabs;
+}
+
 void ShopScreen::EnsureMarket() {
-    static constexpr float top = 200, bar = 92, body = 302, nav = 200;
     if (_mTabs || !_shopRoot || !G::Progress->IsUnlocked(Feature::Market)) return;
-    _mTabs = SocialKit::TabBar::Make(
-        _shopRoot, {Loc::T("Bảo Các"), Loc::T("Tạp Hóa"), Loc::T("Thu Mua"), Loc::T("Vạn Bảo Lâu")},
-        [this](int i) { SelectMarket(i); }, 32);
-    UIKit::Strip(_mTabs->Root, true, top, bar, 20, 20);
-    UIKit::Stretch(_scroll.Get(), 0, body, 0, nav);
-    _mArea = UIKit::Stretch(UIKit::New("Market", _shopRoot), 0, body, 0, nav);
+    auto select = [this](int i) { SelectMarket(i); };
+    _mTabs = SocialKit::TabBar::Make(_shopRoot, MarketTabs(), select, 32);
+    UIKit::Strip(_mTabs->Root, true, MarketTop, MarketTabsH, 20, 20);
+    UIKit::Stretch(_scroll.Get(), 0, MarketBody, 0, 200);
+    _mArea = UIKit::Stretch(UIKit::New("Market", _shopRoot), 0, MarketBody, 0, 200);
     _mScroll = UIKit::Stretch(UIKit::ScrollV(_mArea, 18, 16));
     _mContent = _mScroll->content;
     _mContent->Add<UIFillInSight>([this](RectNode& row, int i) {
@@ -133,7 +137,7 @@ RectNode* ShopScreen::Banner(const Sprite& art, float height, std::string_view t
     UIKit::At(frame, 0.5f, 0.5f, 0, 0, 1000, height)->rect.Add<Mask>(Mask::Shape::Picture);
     UIKit::Stretch(UIKit::OptionalArt(frame, art))->aspect = Aspect::Cover;
     const Sprite shade = ProcSprites::Gradient({0.02f, 0.01f, 0.03f, 0}, {0.02f, 0.01f, 0.03f, 0.82f});
-    UIKit::Stretch(UIKit::Image(frame, shade, {}, false, "Shade"))->aspect = Aspect::Free;
+    UIKit::Strip(UIKit::Image(frame, shade, {}, false, "Shade"), false, 0, 280)->aspect = Aspect::Free;
     auto* rim = UIKit::Image(row, ProcSprites::Rounded(22, {0, 0, 0, 0}, Theme::Gold, 4), {}, false, "Rim");
     UIKit::At(rim, 0.5f, 0.5f, 0, 0, 1008, height + 8)->aspect = Aspect::Free;
     if (figure)
@@ -185,20 +189,17 @@ void ShopScreen::RefreshRow() {
     RectNode* row = MRow(96, "Refresh");
     _mClock = UIKit::Text(row, "", 30, Theme::TextDim, Along::Left, Tx::Outline, "Clock");
     UIKit::OneLine(UIKit::At(_mClock.Get(), 0.5f, 0.5f, -490, 0, 590, 50, 0, 0.5f), 22);
+    auto add = [this, row](std::string_view label, Btn style) {
+        auto refresh = [this] { RefreshWares(); };
+        return UIKit::At(UIKit::Button(row, label, style, refresh, 360, 90, 28), 0.5f, 0.5f, 500, 0, 360, 90, 1, 0.5f);
+    };
     const int left = Market::RefreshesLeft(), price = Market::RefreshPrice();
-    const bool paid = left > 0 && price != 0;
-    const std::string label = left < 1 ? Loc::T("Hết lượt hôm nay")
-                              : paid   ? Loc::F("Làm mới (còn {0})", left)
-                                       : Loc::T("Làm mới miễn phí");
-    auto* button = UIKit::Button(
-        row, label,
-        left < 1 ? Btn::Gray
-        : paid   ? Btn::Blue
-                 : Btn::Green,
-        [this] { RefreshWares(); }, 360, 90, 28);
-    UIKit::At(button, 0.5f, 0.5f, 500, 0, 360, 90, 1, 0.5f);
-    if (paid) AddCost(button, "gem", price, false);
-    if (left < 1) UIKit::SetEnabled(button, false);
+    if (left < 1)
+        UIKit::SetEnabled(add(Loc::T("Hết lượt hôm nay"), Btn::Gray), false);
+    else if (price != 0)
+        AddCost(add(Loc::F("Làm mới (còn {0})", left), Btn::Blue), "gem", price, false);
+    else
+        add(Loc::T("Làm mới miễn phí"), Btn::Green);
 }
 
 void ShopScreen::RefreshWares() {
@@ -211,15 +212,15 @@ void ShopScreen::RefreshWares() {
     });
 }
 
+static int FrameFor(const MarketRules::Ware& ware) {
+    const float worth = MarketRules::GemValue(ware.Id) * float(ware.Amount);
+    return worth >= 100 ? 4 : worth >= 30 ? 3 : 2;
+}
+
 void ShopScreen::Ware(RectOf grid, const StockSlot& slot) {
     const MarketRules::Ware& ware = slot.Ware;
     auto* card = UIKit::Panel(grid, slot.Discount < 1 ? Pnl::Mid : Pnl::Card, "Ware", false);
-    const float worth = MarketRules::GemValue(ware.Id) * float(ware.Amount);
-    RectNode* cell = UIKit::ItemCell(card, Art::Currency(ware.Id),
-                                     worth >= 100  ? 4
-                                     : worth >= 30 ? 3
-                                                   : 2,
-                                     150, "×" + Fmt::Num(ware.Amount));
+    RectNode* cell = UIKit::ItemCell(card, Art::Currency(ware.Id), FrameFor(ware), 150, "×" + Fmt::Num(ware.Amount));
     UIKit::Pin(cell, 0, 0.5f, 22, 0, 150, 150);
     auto* name = UIKit::Text(card, G::Data->CurrencyName(ware.Id), 32, {}, Along::Left, Tx::Thick, "Name");
     UIKit::OneLine(UIKit::Pin(name, 0, 1, 190, -30, slot.Discount > 0 ? 200 : 276, 44), 22);
@@ -241,7 +242,9 @@ void ShopScreen::Ware(RectOf grid, const StockSlot& slot) {
     auto buy = [this, slot, card = Ref<RectNode>(&card->rect)] { BuyWare(slot, card.Get()); };
     auto* button = UIKit::Button(card, "", ware.Currency == "gem" ? Btn::Primary : Btn::Green, buy, 270, 92, 34);
     UIKit::Pin(button, 1, 0, -22, 20, 270, 92);
-    UIKit::CenterChip(UIKit::CurrencyChip(button, ware.Currency, Fmt::Full(slot.Price), 46), 3, true);
+    RectNode* price = UIKit::CurrencyChip(button, ware.Currency, Fmt::Full(slot.Price), 46);
+    UITextScale::Size(UIKit::ChipAmt(price), 30);
+    UIKit::CenterChip(price, 3, true);
 }
 
 void ShopScreen::BuyWare(const StockSlot& slot, RectNode* card) {

@@ -80,7 +80,8 @@ void ShopScreen::PrivilegeCard(RectOf parent, const PrivilegeDef& def, int i, fl
     auto* name = UIKit::Text(card, def.name, 44, {}, Along::Left, Tx::Title, "Name");
     UIKit::OneLine(UIKit::Pin(name, 0, 1, 34, -18, 600, 60), 28);
     auto* state = UIKit::Text(card, Loc::T("Đã kích hoạt"), 24, Theme::Green, Along::Left, Tx::Outline, "State");
-    UIKit::OneLine(UIKit::Pin(state, 0, 1, 36, -78, 560, 36), 22);
+    const float high = TallScript() ? 36 : 32;
+    UIKit::OneLine(UIKit::Pin(state, 0, 1, 36, -78 + (high - 32) / 2, 560, high), 22);
 
     std::vector<std::string> perks(def.perks.begin(), def.perks.end());
     if (def.instantGems > 0)
@@ -88,6 +89,10 @@ void ShopScreen::PrivilegeCard(RectOf parent, const PrivilegeDef& def, int i, fl
     PerkGrid(card, perks, 34, -118, 650);
     auto* owned = UIKit::Button(card, Loc::T("Đã sở hữu"), Btn::Gray, nullptr, 230, 100, 32);
     UIKit::Pin(owned, 1, 0, -24, 30, 230, 100);
+}
+
+bool ShopScreen::TallScript() {
+    return TallScriptLook >= 1 && (Loc::Thai() || Loc::Cjk());
 }
 
 void ShopScreen::PerkGrid(RectOf card, const std::vector<std::string>& perks, float x, float y, float w) {

@@ -46,17 +46,12 @@ std::vector<WishPrize> ShopScreen::WishPrizes(const RecordList<GearItem>& items)
     return prizes;
 }
 
-void ShopScreen::ShowPulls(const TxReply& reply, WishShow show, const std::string& title) {
+void ShopScreen::ShowPulls(const TxReply& reply, WishShow show) {
     const ChestOut out = reply.Result<ChestOut>().value_or(ChestOut());
-    Reward pulled;
+    RecordList<GearItem> pulled;
     for (int uid : out.gear)
-        if (const GearPtr item = G::Inv->Find(uid)) pulled.Gear.push_back(item);
-    if (!Places::Wish) {
-        Front::PlaySound("sfx_gacha_rare", 1, 1, 0.045f);
-        G::UI->Open<RewardPopup>(title, pulled);
-        return;
-    }
-    show.Prizes = WishPrizes(pulled.Gear);
+        if (const GearPtr item = G::Inv->Find(uid)) pulled.push_back(item);
+    show.Prizes = WishPrizes(pulled);
     if (!out.note.empty()) show.Note = out.note;
     show.Second = [] { Backend::Send("gear_auto_equip"); };
     show.SecondLabel = Loc::T("Tự trang bị");
@@ -93,7 +88,7 @@ void ShopScreen::RefreshGifts() {
                               Along::Right, Tx::Shadow, "Total");
     UIKit::OneLine(UIKit::Pin(count, 1, 1, -40, -26, 460, 40), 22);
     auto* bar = UIKit::MakeBar(_gifts, Color::Rgb(0xF2B141), 880, 28, false);
-    UIKit::At(bar, 0.5f, 0, 0, 66, 880, 28)->Set(float(total) / float(last));
+    UIKit::At(bar, 0.5f, 0, 0, 64, 880, 28)->Set(float(total) / float(last));
     for (int i = 0; i < int(milestones.size()); i++) GiftNode(i, total, last);
 }
 
@@ -103,10 +98,10 @@ void ShopScreen::GiftNode(int i, int total, int last) {
     const bool gear = gift.item == "sItem";
     const float x = float(gift.pulls) / float(last) * 800 - 400;
     if (ready) {
-        RectNode* light = UIKit::At(UIKit::New("Light", _gifts), 0.5f, 0, x, 156, 190, 190);
+        RectNode* light = UIKit::At(UIKit::New("Light", _gifts), 0.5f, 0, x, 150, 190, 190);
         UIKit::Stretch(UIFx::Halo(light, {1, 0.85f, 0.45f, 0.6f}, 190));
     }
-    auto* ring = UIKit::At(RoundFrame(_gifts, "Gift" + std::to_string(i)), 0.5f, 0, x, 156, 104, 104);
+    auto* ring = UIKit::At(RoundFrame(_gifts, "Gift" + std::to_string(i)), 0.5f, 0, x, 150, 104, 104);
     if (claimed) ring->color = {0.55f, 0.55f, 0.6f, 1};
     ring->takesTaps = true;
     ring->rect.Add<ButtonFX>();
@@ -127,21 +122,21 @@ void ShopScreen::GiftNode(int i, int total, int last) {
     UIKit::RedDot(ring, 30)->SetActive(true);
 }
 
+static void GiftRefused(int i) {
+    if (G::Shop->MilestoneClaimed("immortal", i)) return Events::ShowToast(Loc::T("Đã nhận quà này"));
+    Events::ShowToast(Loc::F("Mở đủ {0} lượt Tiên Bảo để nhận", G::Shop->PullMilestones()[size_t(i)].pulls));
+}
+
 void ShopScreen::ClaimGift(int i) {
-    Backend::Send("shop_milestone", TxArgs::A("chest", "immortal", "i", i, "set", Featured()),
-                  [this, i](const TxReply& reply) {
-                      if (reply.Ok) {
-                          Front::PlaySound("sfx_gacha_rare", 1, 1, 0.045f);
-                          const auto given = reply.Result<RewardOut>();
-                          G::UI->Open<RewardPopup>(Loc::T("Quà Tích Lũy"), given ? given->ToReward() : Reward());
-                          return RefreshGifts();
-                      }
-                      if (reply.Err != "refused") return;
-                      const int pulls = G::Shop->PullMilestones()[size_t(i)].pulls;
-                      Events::ShowToast(G::Shop->MilestoneClaimed("immortal", i)
-                                            ? Loc::T("Đã nhận quà này")
-                                            : Loc::F("Mở đủ {0} lượt Tiên Bảo để nhận", pulls));
-                  });
+    auto claimed = [this, i](const TxReply& reply) {
+        if (reply.Err == "refused") GiftRefused(i);
+        if (!reply.Ok) return;
+        Front::PlaySound("sfx_gacha_rare", 1, 1, 0.045f);
+        const auto given = reply.Result<RewardOut>();
+        G::UI->Open<RewardPopup>(Loc::T("Quà Tích Lũy"), given ? given->ToReward() : Reward());
+        RefreshGifts();
+    };
+    Backend::Send("shop_milestone", TxArgs::A("chest", "immortal", "i", i, "set", Featured()), claimed);
 }
 
 }  // namespace Veltrane::UI

@@ -11,14 +11,18 @@
 #include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
+#include "ui/UIFx.h"
 #include "ui/UIManager.h"
 #include "ui/UISkin.h"
+#include "ui/UITextScale.h"
 
 namespace Veltrane::UI {
 
 // --- The list, from top to bottom
 
 void ShopScreen::Build(RectNode* root) {
+    static constexpr Color dusk{0.05f, 0.05f, 0.14f, 0.8f};  // headings and prices stand on the backdrop itself
+    UIKit::Stretch(UIKit::Image(root, ProcSprites::Gradient(dusk.Faded(0.35f), dusk), {}, false, "Dusk"));
     _shopRoot = UIKit::Column(UIKit::New("Shop", root));
     _scroll = UIKit::Stretch(UIKit::ScrollV(_shopRoot, 26, 20), 0, 190, 0, 200);
     _content = _scroll->content;
@@ -55,7 +59,7 @@ void ShopScreen::Tick(float dt) {
     _t += dt;
     if (_t < 1) return;
     _t = 0;
-    _rotation->SetText(RotationText());
+    TickImmortal();
     TickLimited();
     TickSmallChests();
     RefreshDaily();
@@ -153,14 +157,45 @@ Image* ShopScreen::InfoPlaque(RectOf parent, std::string name) {
 }
 
 RectNode* ShopScreen::AddCost(Button* button, std::string_view currency, int64_t amount, bool darkInk) {
-    UIKit::LiftCaption(button, 54);
+    const bool roomy = button->rect.Height() > 100;
+    UIKit::LiftCaption(button, roomy ? 52 : 42);
     RectNode* chip = UIKit::CurrencyChip(button, currency, Fmt::Full(amount), 38);
+    if (roomy) UITextScale::Size(UIKit::ChipAmt(chip), 27);
     if (darkInk) UIKit::InkOnButton(UIKit::ChipAmt(chip), Btn::Primary);
-    return UIKit::CenterChip(chip, 15);
+    return UIKit::CenterChip(chip, roomy ? 17 : 10);
 }
 
 void ShopScreen::AddGemIcon(Button* button) {
     UIKit::At(UIKit::CurrencyIcon(button, "gem", 48), 0, 0.5f, 18, 4, 48, 48, 0, 0.5f);
+}
+
+Button* ShopScreen::PullButton(RectNode* card, std::string_view label, int count, UIKit::Action pull) {
+    const bool one = count == 1;
+    auto* button = UIKit::Button(card, label, one ? Btn::Primary : Btn::Purple, std::move(pull), 440, 120, 40);
+    return UIKit::Pin(button, 0.5f, 0, one ? -236 : 236, 30, 440, 120);
+}
+
+Button* ShopScreen::CornerButton(RectNode* card, std::string_view label, float y, UIKit::Action open) {
+    return UIKit::Pin(UIKit::Button(card, label, Btn::Dark, std::move(open), 158, 62, 26), 1, 1, -20, y, 158, 62);
+}
+
+// Rays that stay within the card's frame, and before them a hero for the caller to place and dress.
+Image* ShopScreen::Showcase(RectNode* card, const Color& light, Vec2 at, float size) {
+    UIKit::At(UIFx::Halo(card->Find("Frame"), light, size), 0.5f, 0.5f, at.x, at.y, size, size)->MoveLast();
+    auto* hero = UIKit::OptionalArt(card, {}, "Hero");
+    hero->aspect = Aspect::Kept;
+    return hero;
+}
+
+Image* ShopScreen::PieceFrame(RectOf parent, const GearItemDef& item, float size, float iconSize) {
+    const Sprite skin = UISkin::Frame(4);
+    const Sprite box = skin ? skin : ProcSprites::Rounded(8, Theme::PanelDark, Theme::Gold, 2);
+    auto* frame = UIKit::Image(parent, box, {}, false, "Piece_" + item.id);
+    frame->aspect = Aspect::Free;
+    frame->rect.SetSize({size, size});
+    auto* icon = UIKit::Icon(frame, Art::Gear(item.icon), iconSize, item.name, Theme::Gold);
+    UIKit::At(icon, 0.5f, 0.5f, 0, 0, iconSize, iconSize);
+    return frame;
 }
 
 Label* ShopScreen::PillText(RectOf pill, std::string_view text, float size, const Color& color, Tx style) {

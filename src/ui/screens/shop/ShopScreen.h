@@ -41,7 +41,11 @@ public:
     static std::vector<WishPrize> WishPrizes(const RecordList<GearItem>& items);
     static bool IsSGear(const GearPtr& item);
     static std::string Hm(int64_t seconds);
-    static std::string ClockOf(int64_t unix);  // "09:40", in the game's zone
+    struct WallClock {
+        std::string hour, minute;  // two digits each
+    };
+    static WallClock SessionClock(int64_t session);  // when an auction begins, in the game's zone
+    static Image* PieceFrame(RectOf parent, const GearItemDef& item, float size, float iconSize);
 
 private:
     // --- The frame (ShopScreen.cpp)
@@ -53,13 +57,19 @@ private:
     static Label* Plaque(RectOf parent, std::string_view text, float w, float h, float y, float size);
     static Image* InfoPlaque(RectOf parent, std::string name);
     static void AddGemIcon(Button* button);
+    static Button* PullButton(RectNode* card, std::string_view label, int count, UIKit::Action pull);
+    static Button* CornerButton(RectNode* card, std::string_view label, float y, UIKit::Action open);
+    static Image* Showcase(RectNode* card, const Color& light, Vec2 at, float size);
     static Label* PillText(RectOf pill, std::string_view text, float size, const Color& color, Tx style = Tx::Outline);
 
     // --- Chests (ShopChests.cpp)
     void BuildImmortal();
     void ImmortalInfo(RectNode* card);
+    void ImmortalFoot(RectNode* card);
     void RefreshImmortal();
     void RefreshSeries();
+    void ShowFeatured(const GearSetDef& set);
+    void TickImmortal();
     void DressTen();
     void DiscountTag(int64_t amount);
     static std::string RotationText();
@@ -67,6 +77,8 @@ private:
     std::string Featured() const;
     void BuildSmallChests();
     void SmallChest(RectNode* row, const std::string& id, float x, std::string_view tint);
+    void SmallChestButtons(RectOf card, const ChestDef& chest);
+    static void Niche(RectOf card, const ChestDef& chest, const Color& light);
     void RefreshSmallChests();
     void TickSmallChests();
     void AskAdChest();
@@ -79,7 +91,7 @@ private:
     void RefreshGifts();
     void GiftNode(int i, int total, int last);
     void ClaimGift(int i);
-    static void ShowPulls(const TxReply& reply, WishShow show, const std::string& title);
+    static void ShowPulls(const TxReply& reply, WishShow show);
     void LackGems(const std::string& message);
 
     // --- The limited banner (ShopLimited.cpp)
@@ -114,8 +126,10 @@ private:
     static void PrivilegeCard(RectOf parent, const PrivilegeDef& def, int i, float top);
     static void PerkGrid(RectOf card, const std::vector<std::string>& perks, float x, float y, float w);
     static Sprite PerkIcon(std::string_view perk);
+    static bool TallScript();
 
     // --- The market (ShopMarket.cpp)
+    static const std::vector<std::string>& MarketTabs();
     void EnsureMarket();
     void MarketOnShow();
     void SelectMarket(int i);
@@ -152,11 +166,14 @@ private:
     // --- The auction lobby (ShopLobby.cpp)
     void BuildLobby();
     void LobbyBanner(bool grand);
+    void LobbyEntrance();
+    void LobbyGrandNote(int64_t now, bool grand);
     void LobbyConsign();
     static void LotCard(RectOf grid, const AuctionLot& lot, bool settled);
     void WinRow(const AuctionWin& win);
 
-    static constexpr float SellBarH = 150;
+    static constexpr float MarketTop = 200, MarketTabsH = 92, MarketBody = 302, SellBarH = 150;
+    static constexpr int TallScriptLook = 1;  // more room for Thai and CJK letters among the perks
     static inline int _wantTab = -1;
 
     Ref<RectNode> _shopRoot, _content;
@@ -169,13 +186,14 @@ private:
     UIKit::TabButtons _seriesTabs;
     Ref<RectNode> _seriesBar, _featItems, _collDot, _b10Cost, _b10Off, _gifts;
     Ref<Image> _featHero;
-    Ref<Label> _featSet, _featPair, _rotation, _woodPity, _jadePity;
+    Ref<Label> _featSet, _featPair, _rotation, _woodPity, _jadePity, _woodBtnLabel;
     Ref<UIKit::Bar> _pityRar, _pityS;
     Ref<Button> _b10, _woodFree, _jadeAd;
 
     Ref<RectNode> _limited, _limFiftyPill, _lim1Cost, _lim10Cost;
     std::string _limShown;  // the banner on the card
-    Ref<Label> _limEnds, _limTickets;
+    int64_t _limHeld = 0;   // the tickets that its prices reckon with
+    Ref<Label> _limEnds, _limTickets, _limFifty;
     Ref<UIKit::Bar> _limPity;
     Ref<Button> _lim1, _lim10;
 

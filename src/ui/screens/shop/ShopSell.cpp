@@ -30,10 +30,10 @@ bool ShopScreen::IsSGear(const GearPtr& item) {
     return set && set->IsS();
 }
 
-std::string ShopScreen::ClockOf(int64_t unix) {
-    const int64_t minute = (unix + AuctionRules::VnOffset) / 60 % 1440;
+ShopScreen::WallClock ShopScreen::SessionClock(int64_t session) {
+    const int64_t minute = (AuctionRules::SessionStart(session) + AuctionRules::VnOffset) / 60 % 1440;
     auto two = [](int64_t n) { return (n < 10 ? "0" : "") + std::to_string(n); };
-    return two(minute / 60) + ":" + two(minute % 60);
+    return {two(minute / 60), two(minute % 60)};
 }
 
 // --- The counter's rows
@@ -132,11 +132,10 @@ void ShopScreen::ConsignRow(const ConsignmentPtr& c) {
     auto* name = UIKit::Text(card, def->name, 32, Theme::Rarity(c->item->rarity), Along::Left, Tx::Outline, "Name");
     UIKit::OneLine(UIKit::Pin(name, 0, 1, 184, -32, 552, 46), 24);
     const bool waits = Market::SessionNow() < c->session;
-    const std::string clock = ClockOf(AuctionRules::SessionStart(c->session));
-    const std::string when = (waits ? Loc::T("Lên sàn phiên ") : Loc::T("Đang lên sàn · phiên ")) + clock.substr(0, 2);
-    auto* info =
-        UIKit::Text(card, Loc::F("{0}:{1}  ·  khởi điểm {2}", when, clock.substr(3), Fmt::Num(double(c->start))), 26,
-                    Theme::TextDim, Along::Left, Tx::Outline, "Info");
+    const WallClock clock = SessionClock(c->session);
+    const std::string when = (waits ? Loc::T("Lên sàn phiên ") : Loc::T("Đang lên sàn · phiên ")) + clock.hour;
+    auto* info = UIKit::Text(card, Loc::F("{0}:{1}  ·  khởi điểm {2}", when, clock.minute, Fmt::Num(double(c->start))),
+                             26, Theme::TextDim, Along::Left, Tx::Outline, "Info");
     UIKit::OneLine(UIKit::Pin(info, 0, 0, 184, 36, 552, 40), 22);
 
     auto withdraw = [this, uid = c->item->uid, name = std::string(def->name)] {
@@ -194,7 +193,7 @@ void ShopScreen::RefreshSellBar() {
 }
 
 void ShopScreen::SellPicked() {
-    static constexpr int fine = 3;
+    static constexpr int fine = 3;  // "Cực phẩm", as the question says
     const RecordList<GearItem> picked = Picked();
     if (picked.empty()) return;
     auto precious = [](const GearPtr& item) { return item->rarity >= fine || IsSGear(item); };

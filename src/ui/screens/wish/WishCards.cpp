@@ -164,7 +164,7 @@ RectNode* WishPopup::FramedCard(const Prize& prize, float w, float h, const Spri
     auto* border = UIKit::Stretch(UIKit::Image(root, frame, {}, false, "Frame"));
     border->aspect = Aspect::Free;
     if (high) UIFx::Shine(border, 2.6f, 0.45f);
-    Stars(root, prize, w - 50, 24, 0.075f * h);
+    Stars(root, prize, w - 50, single(w) ? 44 : 24, (single(w) ? 0.1f : 0.075f) * h);
     NamePlate(root, prize.Name, Light(tone, 0.2f), w, single(w));
     if (prize.S) SSeal(root, SealSize(w), 0.12f, 0.45f);
     if (single(w)) Subtitle(root, prize, w, -96);

@@ -13,9 +13,6 @@
 
 namespace Veltrane::UI {
 
-static constexpr float longestWait = 1.5f;
-static constexpr Color night{0.01f, 0.01f, 0.03f, 1};
-
 WishPopup::WishPopup(WishShow show) : _prizes(std::move(show.Prizes)), _show(std::move(show)) {
     for (const Prize& prize : _prizes) {
         _best = std::max(_best, prize.Rarity);
@@ -48,7 +45,7 @@ void WishPopup::Build(RectNode* window) {
     ground->kind = ImageKind::Simple;
     ground->color = {1, 1, 1, 0};
     UIKit::Stretch(window);
-    Root->Find("Dim")->Get<Image>()->color = night;
+    Root->Find("Dim")->Get<Image>()->color = {0.01f, 0.01f, 0.03f, 1};
     _size = Root->Width() < 10 || Root->Height() < 10 ? Vec2{1080, 2340} : Root->Size();
 
     _stage = UIKit::Stretch(UIKit::New("Stage", window));
@@ -61,8 +58,11 @@ void WishPopup::Build(RectNode* window) {
     tap->rect.Add<Button>([this] { OnTap(); });
     _tap = &tap->rect;
     _hud = UIKit::Stretch(UIKit::New("Hud", _stage));
-    _curtain = UIKit::Stretch(UIKit::Image(_stage, ProcSprites::White(), night, false, "Curtain"), -60, -60, -60, -60);
     GatherPictures();
+    if (ForceIntro || IntroEnabled)
+        Intro();
+    else
+        Sky();
 }
 
 void WishPopup::BuildSky(RectNode* stage) {
@@ -81,20 +81,21 @@ void WishPopup::BuildSky(RectNode* stage) {
 // --- Its pictures
 
 void WishPopup::GatherPictures() {
-    for (const char* name : {"Gacha/sword_light", "VFX/shock_ring", "VFX/rune_circle", "VFX/rune_flat", "VFX/fx_rays",
-                             "UIKit/fx_rift", "UIKit/result_win", "Gacha/s_badge"})
-        _pictures.push_back(Art::Get(name));
-    _pictures.push_back(_sky->sprite);
-    _pictures.push_back(UISkin::Star(true));
+    for (const char* name : {"Gacha/wish_sky", "Gacha/sword_light", "Gacha/s_badge", "VFX/shock_ring",
+                             "VFX/rune_circle", "VFX/rune_flat", "VFX/fx_rays", "UIKit/fx_rift", "UIKit/result_win"})
+        Expect(Art::Get(name));
+    Expect(UISkin::Star(true));
     for (const Prize& prize : _prizes) {
-        _pictures.push_back(prize.Icon);
-        _pictures.push_back(Art::Get("Gacha/c_" + std::to_string(CardTier(prize))));
+        Expect(prize.Icon);
+        Expect(Art::Get("Gacha/c_" + std::to_string(CardTier(prize))));
         if (prize.OutfitSet.empty()) continue;
-        _pictures.push_back(OutfitOf(prize));
-        _pictures.push_back(Art::Get("VFX/" + Outfits::Flourish(prize.OutfitSet)));
+        Expect(OutfitOf(prize));
+        Expect(Art::Get("VFX/" + Outfits::Flourish(prize.OutfitSet)));
     }
-    std::erase_if(_pictures, [](const Sprite& picture) { return !picture; });
-    KeepPictures();
+}
+
+void WishPopup::Expect(const Sprite& picture) {
+    if (picture) Pictures::Load(_pictures.emplace_back(picture));
 }
 
 void WishPopup::KeepPictures() const {
@@ -114,13 +115,15 @@ void WishPopup::After(float t, UIKit::Action a) {
 
 void WishPopup::Tick(float dt) {
     _phaseT += dt;
-    if (_phase == Phase::Waiting && (PicturesReady() || _phaseT > longestWait)) Sky();
+    if (_intro) TickIntro();
     if (_phase == Phase::Reveal && _autoT > 0 && _phaseT >= _autoT) Next();
 }
 
 // A finger that is still tapping from before skips nothing.
 void WishPopup::OnTap() {
-    if (_phase == Phase::Sky && _phaseT > 0.45f) {
+    if (_intro && _phaseT > 1) {
+        EndIntro();
+    } else if (_phase == Phase::Sky && _phaseT > 0.45f) {
         Flash({1, 1, 1, 1}, 0.45f, 0.3f);
         Reveal();
     } else if (_phase == Phase::Reveal && _phaseT > 0.28f) {
@@ -133,7 +136,6 @@ void WishPopup::OnTap() {
 void WishPopup::Sky() {
     _phase = Phase::Sky;
     _phaseT = 0;
-    Play(_curtain, 0.35f, [curtain = _curtain.Get()](float k) { curtain->color.a = 1 - k; });
     Tw::Scale(&_sky->rect, 1, 1.05f, 4, Ease::OutQuad);
     const Vec2 from{0.64f * _size.x, 0.62f * _size.y}, to{0, _altarY + 30};
     UIKit::At(UIFx::Halo(_layer, {0.65f, 0.78f, 1, 0.22f}, 760, 4, true), 0.5f, 0.5f, 0, _altarY, 760, 760);

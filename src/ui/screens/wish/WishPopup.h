@@ -7,13 +7,16 @@
 #include "ui/Tw.h"
 #include "ui/UIKit.h"
 #include "ui/WishShow.h"
+#include "ui/screens/wish/WishFilm.h"
 
 namespace Veltrane::UI {
 
-// What a wish brought: a sword of light falls from the sky in the colour of the best prize, then each prize has its
-// moment, then all lie there as cards. Rolled it was before; this only shows.
+// What a wish brought: after a short film a sword of light falls from the sky in the colour of the best prize, then
+// each prize has its moment, then all lie there as cards. The prizes are already the player's; this only shows them.
 class WishPopup : public Popup {
 public:
+    static inline bool IntroEnabled = true, ForceIntro = false;
+
     explicit WishPopup(WishShow show);
 
     static Color Tone(int rarity, bool s);
@@ -26,12 +29,13 @@ public:
     void Build(RectNode* window) override;
     void Tick(float dt) override;
 
+    void EndIntro();
     void Reveal();  // one prize after the other
     void Next();
     void Summary();
 
 private:
-    enum class Phase { Waiting, Sky, Reveal, Summary };
+    enum class Phase { Intro = -1, Sky, Reveal, Summary };
     using Prize = WishPrize;
 
     static bool IsGold(const Prize& prize) { return prize.S || prize.Rarity > 3; }
@@ -42,12 +46,19 @@ private:
     void OnTap();
 
     void GatherPictures();
+    void Expect(const Sprite& picture);
     void KeepPictures() const;
     bool PicturesReady() const;
 
     void BuildSky(RectNode* stage);
     void Sky();
     void Comets();
+
+    // --- WishIntro.cpp
+
+    void Intro();
+    void TickIntro();
+    void PlayIntro();
 
     // --- WishLights.cpp: each shines once and is gone
 
@@ -113,13 +124,16 @@ private:
     WishShow _show;
     std::vector<Sprite> _pictures;  // all that will be seen, so that nothing appears late
     Ref<RectNode> _stage, _layer, _hud, _timers, _tap;
-    Ref<Image> _veil, _sky, _curtain;
-    Ref<Label> _counter;
+    Ref<Image> _veil, _sky;
+    Ref<Label> _counter, _introHint;
+    Ref<Button> _skip;
+    Ref<WishFilm> _video;
+    bool _intro = false;  // the film is on
     Vec2 _size;
     float _altarY = 0;
     float _phaseT = 0;  // since the phase began, or the prize appeared
     float _autoT = -1;  // when the prize gives way by itself; below 0 it waits for a tap
-    Phase _phase = Phase::Waiting;
+    Phase _phase = Phase::Intro;
     int _idx = -1;
     int _best = 0;
     bool _anyS = false;

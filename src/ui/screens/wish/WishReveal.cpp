@@ -30,7 +30,7 @@ void WishPopup::Reveal() {
     _counter = UIKit::Pin(counter, 0, 1, 40, -60, 300, 44);
     auto* skip = UIKit::Button(
         _hud, Loc::T("Bỏ qua ›"), Btn::Dark, [this] { Summary(); }, 220, 80, 30);
-    UIKit::Pin(skip, 1, 1, -36, -42, 220, 80);
+    _skip = UIKit::Pin(skip, 1, 1, -36, -42, 220, 80);
     Next();
 }
 
@@ -97,8 +97,10 @@ void WishPopup::ShowOutfit(const Sprite& outfit, const std::string& set) {
 void WishPopup::ShowIcon(const Prize& prize, bool dressed) {
     const float size = dressed ? 320 : 470;
     const Vec2 place = dressed ? Vec2{0.27f * _size.x, 500} : Vec2{0, 170};
+    const Color tone = Tone(prize.Rarity, prize.S);
+    Lit(ProcSprites::Glow(128, 1.4f), "Glow", place, {2.1f * size, 2.1f * size}, tone.Faded(0.6f));
     Burst(place, size, prize);
-    auto* icon = UIKit::Icon(_layer, prize.Icon, size, prize.Name, Tone(prize.Rarity, prize.S));
+    auto* icon = UIKit::Icon(_layer, prize.Icon, size, prize.Name, tone);
     UIKit::At(icon, 0.5f, 0.5f, place.x, place.y, size, size);
     Tw::Scale(&icon->rect, 0, 1, 0.42f, Ease::OutBack, 0.05f);
     UIFx::Float(icon, 10, 1.3f);

@@ -2,12 +2,12 @@
 #include <cmath>
 #include <numbers>
 
-#include "core/Fmt.h"
 #include "core/Front.h"
 #include "core/Loc.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/UIFx.h"
+#include "ui/screens/shop/ShopScreen.h"
 #include "ui/screens/wish/WishPopup.h"
 
 namespace Veltrane::UI {
@@ -84,6 +84,16 @@ void WishPopup::FlyIn(RectNode* card, int i, Vec2 place) {
 
 // --- What to do next
 
+static void SideBySide(const std::vector<Button*>& buttons, float gap) {
+    float x = gap / 2;
+    for (const Button* button : buttons) x -= (button->rect.Width() + gap) / 2;
+    for (Button* button : buttons) {
+        const Vec2 size = button->rect.Size();
+        UIKit::At(button, 0.5f, 0.5f, x + size.x / 2, 0, size.x, size.y);
+        x += size.x + gap;
+    }
+}
+
 void WishPopup::Buttons() {
     RectNode* row = UIKit::At(UIKit::New("Buttons", _hud), 0.5f, 0, 0, 150, 1000, 130);
     std::vector<Button*> buttons;
@@ -108,20 +118,9 @@ void WishPopup::Buttons() {
             if (act() && open) Close();
         };
         Button* button = add(otherwise(_show.AgainLabel, Loc::T("Mở tiếp")), Btn::Primary, again, {340, 124}, 38);
-        if (_show.AgainCost > 0) {
-            UIKit::LiftCaption(button, 46);
-            UIKit::CenterChip(UIKit::CurrencyChip(button, _show.AgainCurrency, Fmt::Full(_show.AgainCost), 38), 15);
-        }
+        if (_show.AgainCost > 0) ShopScreen::AddCost(button, _show.AgainCurrency, _show.AgainCost, false);
     }
-
-    static constexpr float gap = 24;
-    float x = gap / 2;
-    for (const Button* button : buttons) x -= (button->rect.Width() + gap) / 2;
-    for (Button* button : buttons) {
-        const Vec2 size = button->rect.Size();
-        UIKit::At(button, 0.5f, 0.5f, x + size.x / 2, 0, size.x, size.y);
-        x += size.x + gap;
-    }
+    SideBySide(buttons, 24);
     Tw::Fade(row->Add<CanvasGroup>(), 0, 1, 0.3f, 0.05f * float(_prizes.size()) + 0.2f);
 }
 

@@ -1,0 +1,39 @@
+#include "ScreenFixture.h"
+#include "meta/PetSystem.h"
+#include "meta/Wallet.h"
+#include "ui/Places.h"
+#include "ui/screens/pets/HatchPopup.h"
+
+namespace Veltrane::UI {
+namespace {
+
+using PetTest = Screens;
+
+TEST_F(PetTest, TheGiftEggHatchesOnceHoweverFastTheTaps) {
+    Backend::LateFrames = 5;
+    G::Wallet->Add("gem", 10000);
+    const int64_t gems = G::Wallet->Get("gem");
+    Places::Pets();
+    Run(0.5f);
+    Find("Ấp Trứng (1)")->Tapped.Raise();
+    Tap("Ấp Trứng (1)");
+    Run(2.5f);
+    EXPECT_TRUE(Shows("MỚI!"));
+    EXPECT_EQ(S().petHatches, 1);
+    EXPECT_EQ(G::Wallet->Get("gem"), gems);
+    Tap("Xong");
+    EXPECT_FALSE(G::UI->TopPopup());
+}
+
+TEST_F(PetTest, AShowWithNobodyToShowCanBeLeft) {
+    for (size_t unknown : {0, 1}) {
+        G::UI->Open<HatchPopup>(std::vector<HatchResult>(unknown), [] {});
+        Tap("Bỏ qua");
+        EXPECT_FALSE(Shows("×0"));
+        Tap("Xong");
+        EXPECT_FALSE(G::UI->TopPopup());
+    }
+}
+
+}  // namespace
+}  // namespace Veltrane::UI

@@ -1,0 +1,77 @@
+#include "ScreenFixture.h"
+#include "meta/ShopSystem.h"
+#include "meta/Wallet.h"
+#include "ui/Places.h"
+#include "ui/screens/shop/OddsKit.h"
+#include "ui/screens/shop/ShopScreen.h"
+#include "ui/screens/wish/WishPopup.h"
+
+namespace Veltrane::UI {
+namespace {
+
+struct ShopTest : Screens {
+    static void Hold(const char* currency, int64_t amount) {
+        G::Wallet->Add(currency, amount - G::Wallet->Get(currency));
+    }
+    static WishPopup* Wish() { return dynamic_cast<WishPopup*>(G::UI->TopPopup()); }
+};
+
+TEST_F(ShopTest, AnotherPullCostsTheUsualPriceAndARefusedOneAsksForGems) {
+    const ChestDef& chest = *G::Shop->Chest("immortal");
+    for (int late : {0, 5}) {
+        Backend::LateFrames = late;
+        S().pity.clear();
+        Hold("gem", chest.first10 + chest.cost10);
+        Places::Shop();
+        Tap("Mở x10");
+        for (int64_t left : {chest.cost10, 0}) {
+            ASSERT_TRUE(Wish());
+            EXPECT_EQ(G::Wallet->Get("gem"), left);
+            Wish()->Summary();
+            Tap("Mở tiếp x10");
+        }
+        EXPECT_TRUE(Shows("Thiếu Tiên Ngọc"));
+        EXPECT_EQ(G::Shop->PityOf("immortal").total, 20);
+        G::UI->CloseAllPopups();
+    }
+}
+
+TEST_F(ShopTest, CardsFollowTheCalendarAndTheTicketsWhileTheShopIsOpen) {
+    Places::Shop();
+    Pass(std::max(G::Shop->LimitedEndsIn(), TimeUtil::SecondsToNextWeek()));
+    Run(1.1f);
+    EXPECT_TRUE(Shows(std::string(G::Shop->CurrentLimited()->tagline)));
+    for (const std::string& set : G::Shop->FeaturedSets())
+        EXPECT_TRUE(Find(std::string(Data().GearSets.Find(set)->name))) << set;
+
+    const std::string ticket = G::Shop->Limited().ticket;
+    G::Wallet->Add(ticket, 1);
+    Run(1.1f);
+    EXPECT_TRUE(Find("Cầu x1")->rect.Find("Chip_" + ticket));
+}
+
+TEST_F(ShopTest, SellingFineGearAsksFirst) {
+    const auto plain = std::ranges::find_if_not(Data().Gear.sets, &GearSetDef::IsS);
+    S().items.clear();
+    G::Inv->Create(plain->items[0].id, 3, false);
+    Places::Market(2);
+    Tap("Cấp 1");
+    Tap("Bán 1 món");
+    EXPECT_TRUE(Shows("Bán món quý?"));
+    EXPECT_EQ(S().items.size(), 1u);
+}
+
+TEST(Odds, AddUpToAHundredOnlyWhenTheSharesDo) {
+    const std::pair<std::vector<float>, std::vector<int>> cases[] = {{{0.0625f, 0.1875f, 0.75f}, {62, 188, 750}},
+                                                                     {{1 / 3.f, 1 / 3.f, 1 / 3.f}, {333, 333, 334}},
+                                                                     {{0.5f, 0.2f}, {500, 200}},
+                                                                     {{0.502f, 0.5f, 0.001f}, {502, 500, 0}}};
+    for (const auto& [shares, shown] : cases) {
+        std::vector<OddsKit::Rate> rates;
+        for (float share : shares) rates.push_back({"", share, {}});
+        EXPECT_EQ(OddsKit::Tenths(rates), shown);
+    }
+}
+
+}  // namespace
+}  // namespace Veltrane::UI
