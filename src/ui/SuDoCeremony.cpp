@@ -213,8 +213,8 @@ void SuDoCeremony::Bubble(const std::string& text, float x, float delay) {
     auto* tail = UIKit::Image(bubble, ProcSprites::Rounded(6, paper, edge, 3), {}, false, "Tail");
     UIKit::At(tail, 0.5f, 0, 0.2f * x, 2, 30, 30)->rect.angle = 45;
     UIKit::Stretch(UIKit::Image(bubble, ProcSprites::Rounded(26, paper, edge, 3), {}, false, "Body"));
-    auto* words = UIKit::Text(bubble, text, 30, Theme::TextInk, {}, Tx::Plain, "T");
-    UIKit::Shrink(UIKit::Stretch(words, 20, 10, 20, 12), 22);
+    auto* words = UIKit::Text(bubble, text, 28, Theme::TextInk, {}, Tx::Plain, "T");
+    UIKit::Shrink(UIKit::Stretch(words, 12, 10, 12, 12), 22);
     FadeIn(bubble, 0.3f, delay);
     Tw::Scale(bubble, 0.7f, 1, 0.3f, Ease::OutBack, delay);
 }

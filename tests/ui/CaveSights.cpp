@@ -13,10 +13,8 @@
 #include "ui/Places.h"
 #include "ui/UIManager.h"
 #include "ui/screens/caves/DongPhuBuildPopup.h"
-#include "ui/screens/caves/DongPhuIntroPopup.h"
 #include "ui/screens/caves/DongPhuLogPopup.h"
 #include "ui/screens/caves/DongPhuScreen.h"
-#include "ui/screens/caves/DongPhuShopPopup.h"
 #include "ui/screens/caves/VeinNodePopup.h"
 
 namespace Veltrane::UI {
@@ -43,6 +41,7 @@ static DongPhuState& Known(int village, std::array<int, 5> levels) {
     s = {.village = village, .levels = levels, .shields = 2, .intro = true};
     s.spinAt = s.simAt = s.seenAt = TimeUtil::NowUnix();
     Hold(1284500, 37);
+    G::S().suDo.nextApplicant = TimeUtil::NowUnix() + 86400;  // nobody knocks meanwhile
     return s;
 }
 

@@ -62,7 +62,7 @@ void DongPhuScreen::TargetCard(RectNode* overlay, const DongPhuTarget& t, size_t
     const Kind& kind = kinds[who];
     auto* card = UIKit::Panel(overlay, Pnl::Card, "Target" + std::to_string(place));
     UIKit::Pin(card, 0.5f, 1, 0, -420 - 330 * float(place), 900, 300);
-    UIKit::Pin(SocialKit::Avatar(card, t.P, 200), 0, 0.5f, 40, 0, 200, 200);
+    UIKit::Pin(SocialKit::Avatar(card, t.P, 172), 0, 0.5f, 48, -8, 172, 172);
     RectNode* pill = SocialKit::Pill(card, kind.label, kind.color.Toward({0, 0, 0, 1}, 0.5f), {}, 44, 26);
     UIKit::Pin(pill, 0, 1, 270, -30, pill->Width(), 44);
     SocialKit::Label(card, SocialKit::Safe(t.P->Name), 40, {}, Along::Left, Tx::Thick, 0, 1, 270, -86, 580, 54, 0, 1);
@@ -81,15 +81,16 @@ void DongPhuScreen::AttackScene(const DongPhuTarget& t, const std::shared_ptr<Do
     Backdrop(overlay, t.Village, {0.8f, 0.78f, 0.82f, 1});
     TargetHead(overlay, t, revenge ? Loc::T("PHỤC THÙ") : Loc::T("PHÁ TRẬN"), orange);
     RectNode* village = UIKit::Pin(UIKit::New("Village", overlay), 0.5f, 1, 0, -520, 1080, 900);
-    auto* hint = UIKit::Text(overlay, Loc::T("Chọn một công trình để phá!"), 40, Theme::Gold, {}, Tx::Title, "Hint");
-    UIFx::Float(UIKit::Pin(UIKit::OneLine(hint, 28), 0.5f, 0, 0, 300, 1000, 60), 8, 2.2f);
+    RectNode* hint = OnBand(overlay, Loc::T("Chọn một công trình để phá!"), 40, Theme::Gold, "Hint")->rect.ParentRect();
+    UIFx::Float(UIKit::Pin(hint, 0.5f, 0, 0, 290, 1000, 80), 8, 2.2f);
     _attack = {t, revenge, FillVillage(village, t.Levels, {}, false, [this](int b) { AttackBuilding(b); }), hint};
+    SetOnIsles(_attack.places, t.Village);
 }
 
 void DongPhuScreen::AttackBuilding(int b) {
     if (_attack.struck) return;
     _attack.struck = true;
-    _attack.hint->rect.SetActive(false);
+    _attack.hint->SetActive(false);
     const TxArgs args = _attack.revenge ? TxArgs::A("revenge", _attack.revenge->time, "building", b)
                                         : TxArgs::A("target", _attack.target.P->Id, "building", b);
     Backend::Send("dp_attack", args, [this, b, overlay = _overlay](const TxReply& reply) {

@@ -25,15 +25,21 @@ namespace Veltrane::UI {
 // --- Layout
 
 void DongPhuScreen::BuildMachine() {
-    const Sprite dusk = ProcSprites::Gradient({0.03f, 0.04f, 0.1f, 0}, {0.03f, 0.04f, 0.1f, 0.8f});
-    UIKit::Strip(UIKit::Image(_root, dusk, {}, false, "Dusk"), false, -40, 640, -40, -40);  // for the words there
+    const Sprite dusk = ProcSprites::Gradient({0.03f, 0.04f, 0.1f, 0}, {0.03f, 0.04f, 0.1f, 0.92f});
+    UIKit::Strip(UIKit::Image(_root, dusk, {}, false, "Dusk"), false, -40, 720, -40, -40);  // for the words there
     _machine = UIKit::Pin(UIKit::New("Machine", _root), 0.5f, 0, 0, 300, SlotW, SlotH);
     UIKit::At(UIFx::Halo(_machine, {1, 0.85f, 0.5f, 0.25f}, 1100, 5), 0.5f, 0.5f, 0, 0, 1100, 1100);
     for (size_t i = 0; i < _reels.size(); i++) BuildReel(i);
     UIKit::Stretch(UIKit::OptionalArt(_machine, Art::Get("DongPhu/slot"), "Frame"), -10, -10, -10, -10);
-    _banner = UIKit::Text(_machine, "", 64, {}, {}, Tx::Title, "Banner");
-    UIKit::At(_banner.Get(), 0.5f, 1, 0, 70, 1000, 100, 0.5f, 0)->rect.Add<CanvasGroup>()->alpha = 0;
+    BuildBanner();
     BuildControls();
+}
+
+void DongPhuScreen::BuildBanner() {
+    _banner = OnBand(_machine, "", 64, {}, "Banner");
+    RectNode* band = UIKit::At(_banner->rect.ParentRect(), 0.5f, 1, 0, 120, 1000, 104);
+    band->Get<Image>()->color.a = 1;  // it may lie over the machine's own letters
+    band->Add<CanvasGroup>()->alpha = 0;
 }
 
 void DongPhuScreen::BuildReel(size_t i) {
@@ -223,7 +229,7 @@ void DongPhuScreen::Banner(const std::string& text, const Color& color, bool big
     _banner->SetText(text);
     _banner->color = color;
     UITextScale::Size(_banner.Get(), big ? 64 : 44);
-    const Ref<RectNode> rect(&_banner->rect);
+    const Ref<RectNode> rect(_banner->rect.ParentRect());
     Tw::Kill(rect);
     Tw::Run(rect, 1.3f, [rect](float k) {
         rect->Group()->alpha = k < 0.12f ? k / 0.12f : std::min(1.f, 1 - 4 * (k - 0.75f));

@@ -30,8 +30,8 @@ void DongPhuScreen::OpenRaid() {
     Backdrop(overlay, target->Village, {0.75f, 0.74f, 0.8f, 1});
     TargetHead(overlay, *target, Loc::T("THU BẢO · MẠCH CHỦ"), green);
     CenterChipTop(UIKit::CurrencyChip(overlay, "pearl", "Kho " + Fmt::Num(double(target->Stash)), 60), -470);
-    auto* hint = UIKit::Text(overlay, Loc::T("Chọn 3 hầm bảo — còn 3 lượt"), 40, Theme::Gold, {}, Tx::Title, "Hint");
-    UIKit::Pin(UIKit::OneLine(hint, 28), 0.5f, 0, 0, 330, 1000, 60);
+    Label* hint = OnBand(overlay, Loc::T("Chọn 3 hầm bảo — còn 3 lượt"), 40, Theme::Gold, "Hint");
+    UIKit::Pin(hint->rect.ParentRect(), 0.5f, 0, 0, 320, 1000, 80);
     _raid = {.target = *target, .urns = {}, .hint = hint};
     for (size_t i = 0; i < caches.size(); i++) BuildUrn(overlay, i, caches[i]);
 }
@@ -42,6 +42,7 @@ static void Reveal(Image* urn, bool full) {
 
 void DongPhuScreen::BuildUrn(RectNode* overlay, size_t i, int64_t held) {
     static constexpr Vec2 places[]{{-240, -760}, {240, -760}, {-240, -1180}, {240, -1180}};
+    UIKit::At(Isle(overlay, _raid.target.Village), 0.5f, 1, places[i].x, places[i].y - 160, 420, 240, 0.5f, 0.75f);
     Image* urn = UIKit::Image(overlay, Art::Get("DongPhu/urn"), {}, true, "Urn" + std::to_string(i));
     urn->aspect = Aspect::Kept;
     UIFx::Float(UIKit::At(urn, 0.5f, 1, places[i].x, places[i].y, 360, 360), 5, 1.8f + 0.2f * float(i));
@@ -120,7 +121,7 @@ void DongPhuScreen::Dug(RectNode* overlay, Image* urn, int64_t got) {
 }
 
 void DongPhuScreen::RaidPanel(RectNode* overlay, int64_t total) {
-    _raid.hint->rect.SetActive(false);
+    _raid.hint->rect.ParentRect()->SetActive(false);
     const auto brag = [total, victim = _raid.target.P->Name] {
         if (double(total) >= 200000. * G::DongPhu->Pay()) G::Online->DongPhuBrag(victim, total);
     };

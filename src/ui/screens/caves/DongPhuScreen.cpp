@@ -93,7 +93,7 @@ void DongPhuScreen::FitHeight() {
     _village->SetPosition({0, -top});
     _actions->SetPosition({0, tall ? -1200 : -top - village * k - gap});
     _machine->SetScale(k);
-    _banner->rect.SetPosition({0, tall ? 70.f : -152.f});
+    _banner->rect.ParentRect()->SetPosition({0, tall ? 120.f : -92.f});
     UIKit::At(_ratesBtn.Get(), 0.5f, 0, tall ? 435 : 420, tall ? 900 : 236, 150, 58, 0.5f, 0);
 }
 
@@ -150,10 +150,20 @@ void DongPhuScreen::Tick(float dt) {
 void DongPhuScreen::Refresh() {
     FitHeight();
     RefreshTop();
-    const DongPhuState& s = G::DongPhu->S();
-    for (const auto& place : FillVillage(_village, s.levels, s.broken, true))
-        place->Find("Plate")->SetScale(1 / _village->scale.x);  // names stay legible
+    RefreshVillage();
     G::UI->ApplyChrome();
+}
+
+// A village that has shrunk keeps its width and the size of its names.
+void DongPhuScreen::RefreshVillage() {
+    const DongPhuState& s = G::DongPhu->S();
+    const Plots places = FillVillage(_village, s.levels, s.broken, true);
+    SetOnIsles(places, s.village);
+    const float k = _village->scale.x;
+    for (size_t b = 0; b < places.size(); b++) {
+        places[b]->SetPosition({Slots[b].x / k, Slots[b].y});
+        places[b]->Find("Plate")->SetScale(1 / k);
+    }
 }
 
 void DongPhuScreen::RefreshTop() {
@@ -250,18 +260,16 @@ void DongPhuScreen::FlyPearls(RectOf from, int count) const {
     if (Root->ActiveInTree()) UIFx::FlyTo(Art::Currency("pearl"), from, _pearlChipRt, count);
 }
 
-// The village's picture, larger and lower than on the screen, so that its terraces carry what stands on them here. The
-// sky above it is its reflection.
 void DongPhuScreen::Backdrop(RectNode* overlay, int village, const Color& tint) {
-    static constexpr float below = 251;
-    RectNode* back = UIKit::Stretch(UIKit::New("Back", overlay));
-    back->SetIndex(1);
-    const float w = std::max(1257.f, overlay->Width());
-    for (const float up : {1.f, -1.f}) {
-        Image* part = UIKit::OptionalArt(back, Ground(village), "Ground");
-        part->color = tint;
-        UIKit::At(part, 0.5f, 1, 0, -below, w, w * 16 / 9, 0.5f, 1)->rect.scale = {1, up};
-    }
+    Image* back = UIKit::Stretch(UIKit::OptionalArt(overlay, Ground(village), "Back"), -40, -40, -40, -40);
+    back->color = tint;
+    back->aspect = Aspect::Cover;
+}
+
+// Words that can be read over any village. The band behind them is their parent, which the caller places.
+Label* DongPhuScreen::OnBand(RectOf parent, std::string_view text, float size, const Color& color, std::string name) {
+    Image* band = UIKit::Image(parent, ProcSprites::BandH(0.25f), {0.03f, 0.04f, 0.1f, 0.85f}, false, std::move(name));
+    return UIKit::Stretch(UIKit::OneLine(UIKit::Text(band, text, size, color, {}, Tx::Title), 28));
 }
 
 // Who is being visited.

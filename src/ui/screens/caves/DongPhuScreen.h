@@ -57,12 +57,17 @@ private:
 
     using Action = UIKit::Action;
 
+    using Plots = std::vector<Ref<RectNode>>;
+
     static Image* Ruin(Image* building);
+    static Image* Isle(RectOf parent, int village);  // its pivot is the middle of its face
+    static void SetOnIsles(const Plots& places, int village);
 
     // --- The screen
     void BuildBand();
     void BuildActions();
     void FitHeight();
+    void RefreshVillage();
     void RefreshShields(bool pop);
     std::string SpinInfo() const;
     void OnOpened(const TxReply& reply);
@@ -75,6 +80,7 @@ private:
     void Sound(std::string_view name, float volume, float pitch = 1) const;
     void FlyPearls(RectOf from, int count) const;
     static void Backdrop(RectNode* overlay, int village, const Color& tint);
+    static Label* OnBand(RectOf parent, std::string_view text, float size, const Color& color, std::string name);
     static RectNode* TargetHead(RectNode* overlay, const DongPhuTarget& t, std::string_view caption,
                                 const Color& color);
     Image* ResultPanel(RectNode* overlay, std::string_view head, const Color& color, int64_t pearls, int flying,
@@ -82,6 +88,7 @@ private:
 
     // --- The machine (DongPhuMachine.cpp)
     void BuildMachine();
+    void BuildBanner();
     void BuildReel(size_t i);
     void BuildControls();
     void OnSpin();
@@ -115,8 +122,8 @@ private:
     struct Attack {
         DongPhuTarget target;
         std::shared_ptr<DongPhuLog> revenge;
-        std::vector<Ref<RectNode>> places;
-        Ref<Label> hint;
+        Plots places;
+        Ref<RectNode> hint;
         bool struck = false;
     };
     struct Urn {

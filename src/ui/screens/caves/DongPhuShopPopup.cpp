@@ -54,7 +54,9 @@ void DongPhuShopPopup::Pack(RectNode* window, int i) {
     auto* buy = UIKit::Button(
         row, "", Btn::Gold, [this, i] { Buy(i); }, 240, 104);
     UIKit::Pin(buy, 1, 0.5f, -20, 0, 240, 104);
-    UIKit::CenterChip(UIKit::CurrencyChip(buy, "gem", Fmt::Full(pack.Gems), 50, Theme::Ink), 3, true);
+    RectNode* price = UIKit::CurrencyChip(buy, "gem", Fmt::Full(pack.Gems), 50, Theme::Ink);
+    UIKit::ChipAmt(price)->style = Theme::MatPlain();  // an outline blots dark figures
+    UIKit::CenterChip(price, 3, true);
 }
 
 void DongPhuShopPopup::Buy(int i) {

@@ -27,6 +27,19 @@ Sprite DongPhuScreen::Picture(size_t building, int level) {
                     std::to_string(std::min(level, 4)));
 }
 
+Image* DongPhuScreen::Isle(RectOf parent, int village) {
+    const Sprite art = Art::Get("DongPhu/isle_" + std::to_string(DongPhuRules::Theme(village)));
+    return UIKit::At(UIKit::OptionalArt(parent, art, "Isle"), 0.5f, 0.5f, 0, 0, 476, 272, 0.5f, 0.75f);
+}
+
+void DongPhuScreen::SetOnIsles(const Plots& places, int village) {
+    for (const auto& place : places) {
+        RectNode& isle = Isle(place, village)->rect;
+        isle.SetPosition({0, -108});
+        isle.MoveFirst();
+    }
+}
+
 static Image* AddBuilding(RectNode* place, const Sprite& sprite, int level) {
     const bool plot = level < 1;
     const float side = plot ? 250 : 330 + 12 * float(level);

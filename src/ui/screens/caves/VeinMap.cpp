@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 
 #include "core/Fmt.h"
@@ -92,12 +93,14 @@ void VeinScreen::BuildNode(RectNode* cell, const VeinNodeDef& node) {
 void VeinScreen::BuildPlate(RectNode* cell, const VeinNodeDef& node, const Holding& held) {
     const Color color = VeinParts::GradeColor(node.grade);
     auto* plate = UIKit::Image(cell, ProcSprites::Rounded(18, held.look.fill, held.look.border, 4), {}, false, "Plate");
-    UIKit::Pin(plate, 0.5f, 0, 0, -14, 270, 126);
     auto* name = UIKit::Text(plate, node.name, 26, color.Toward({}, 0.35f), {}, Tx::Thick, "Name");
-    UIKit::Pin(UIKit::OneLine(name, 22), 0.5f, 1, 0, -4, 249, 36);
+    UIKit::OneLine(name, 22);
     auto* text = UIKit::Text(plate, held.text, 22, held.ink, {}, Tx::Outline, "Owner");
     text->wrap = false;
-    UIKit::Pin(text, 0.5f, 0, 0, 8, 264, 74);
+    const float w = std::clamp(std::max(name->Preferred().x, text->Preferred().x) + 28, 224.f, 276.f);
+    UIKit::Pin(plate, 0.5f, 0, 0, -14, w, 118);
+    UIKit::Pin(name, 0.5f, 1, 0, -6, w - 20, 36);
+    UIKit::Pin(text, 0.5f, 0, 0, 4, w - 8, 74);
     if (held.own) {
         auto* badge = UIKit::Image(cell, Art::UIIcon("ic_veinshield"), {}, false, "Shield");
         UIKit::Pin(badge, 1, 1, -8, -8, 60, 60)->rect.SetActive(held.own->shieldUntil > TimeUtil::NowUnix());
