@@ -8,6 +8,7 @@
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
 #include "core/Version.h"
+#include "data/GameData.h"
 #include "engine/base/Log.h"
 #include "meta/HeroStats.h"
 #include "net/Backend.h"
@@ -184,12 +185,18 @@ int64_t DeviceNow() {
     return std::chrono::duration_cast<std::chrono::seconds>(Clock::Device().time_since_epoch()).count();
 }
 
+// The chosen stage belongs to this device: a server's rules cannot move it on.
+void SelectNextStage() {
+    G::S().stageSelected = std::min(int(G::Data->World.stages.size()), G::S().stageCleared + 1);
+}
+
 }  // namespace
 
 TxReply Backend::Answer(std::string_view text) {
     std::optional<Envelope> heard;
     std::vector<std::string> touched;
     std::optional<LocalOnlineService::NewsMark> before;
+    const int cleared = G::S().stageCleared;
     try {
         heard.emplace(text);
         if (G::Online) before = G::Online->Mark();
@@ -204,6 +211,7 @@ TxReply Backend::Answer(std::string_view text) {
         Skew = TimeUtil::DebugOffsetSeconds = *heard->now - DeviceNow();
         TimeUtil::Floor = TimeUtil::DayHold = 0;
     }
+    if (G::S().stageCleared > cleared) SelectNextStage();
     if (!touched.empty()) Refresh();
     Tell([&] {
         for (const std::string& toast : heard->toasts) Events::ShowToast(toast);

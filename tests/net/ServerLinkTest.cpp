@@ -102,6 +102,17 @@ TEST_F(ServerLink, ACommandIsAnsweredWithWhatItChanged) {
     EXPECT_EQ(heard[2], R"(tx {"cmd":"mail_clean","args":{},"seq":41,"ver":12,"lang":"vi"})");
 }
 
+TEST_F(ServerLink, AWonStageLeadsOnToTheNext) {
+    answers = {R"({"ok":true,"changed":{"stageCleared":7}})", R"({"ok":true,"changed":{"stageCleared":7}})"};
+    Backend::Send("battle_finish");
+    Settle();
+    EXPECT_EQ(S().stageSelected, 8);
+    S().stageSelected = 3;
+    Backend::Send("sync");
+    Settle();
+    EXPECT_EQ(S().stageSelected, 3);
+}
+
 // The line breaks after the server has paid; it knows the command again by its number.
 TEST_F(ServerLink, ALostConnectionPaysOnce) {
     std::string veil;

@@ -38,6 +38,9 @@ void PackGate::Build(RectNode* title, UIKit::Bar* bar) {
     Sprite glow = ProcSprites::Glow(64, 1.1f);
     UIKit::At(UIKit::Image(_panel, glow, {0.03f, 0.03f, 0.1f, 0.72f}, false, "MessagePlate"), 0.5f, 1, 0, -82, 1040,
               230);
+    _band = UIKit::Image(_panel, ProcSprites::Rounded(28, {0.03f, 0.03f, 0.1f, 0.82f}, Theme::Gold.Faded(0.5f), 2), {},
+                         false, "Band");
+    _band->kind = ImageKind::Sliced;  // the glow alone is too faint over a bright painting
     _message = UIKit::Shrink(UIKit::Text(_panel, "", 30, {}, {}, Tx::Shadow, "Message"), 22);
     UIKit::At(_message, 0.5f, 1, 0, 0, 900, 160, 0.5f, 1);
     _a = UIKit::Button(_panel, "", Btn::Green, nullptr, 400, 104, 34);
@@ -123,6 +126,8 @@ void PackGate::Ask() {
 void PackGate::Show(const std::string& message, const Answer& a, const Answer& b) {
     _panel->SetActive(true);
     _message->SetText(message);
+    const Vec2 words = _message->Preferred(900);
+    UIKit::At(_band, 0.5f, 1, 0, -80, std::min(words.x, 900.f) + 70, std::min(words.y, 150.f) + 40);
     const float side = b.label.empty() ? 0 : 215;
     auto set = [](Engine::Button* button, const Answer& answer, float x) {
         button->rect.SetActive(!answer.label.empty());

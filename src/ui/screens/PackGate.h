@@ -32,6 +32,7 @@ private:
     void Show(const std::string& message, const Answer& a, const Answer& b);
 
     RectNode* _panel = nullptr;
+    Engine::Image* _band = nullptr;
     Label* _message = nullptr;
     Engine::Button *_a = nullptr, *_b = nullptr;
     UIKit::Bar* _bar = nullptr;

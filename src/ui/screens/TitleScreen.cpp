@@ -1,5 +1,6 @@
 #include "ui/screens/TitleScreen.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "core/Front.h"
@@ -171,6 +172,19 @@ void TitleScreen::ShowUpdate() {
     if (!_notice) Board(Loc::T("Có Phiên Bản Mới"), NetUi::UpdateText(), Loc::T("Cập nhật"), Live::OpenStore, 34);
 }
 
+// It grows with a long title, which would run onto its tails.
+static void Ribbon(RectOf window, std::string_view title) {
+    constexpr float tail = 150;
+    const Sprite skin = UISkin::Ribbon();
+    if (!skin) return;
+    Image* ribbon = UIKit::Image(window, skin, {}, false, "Ribbon");
+    ribbon->kind = ImageKind::Sliced;
+    ribbon->aspect = Aspect::Free;
+    Label* name = UIKit::Text(ribbon, title, 46, {}, {}, Tx::Title, "Title");
+    UIKit::At(ribbon, 0.5f, 1, 0, 40, std::clamp(name->Preferred().x + 2 * tail, 640.f, 900.f), 120, 0.5f, 1);
+    UIKit::OneLine(UIKit::Stretch(name, tail, 8, tail, 16), 30)->gradient = Theme::GoldGradient;
+}
+
 void TitleScreen::Board(std::string_view title, std::string_view text, std::string_view ok, std::function<void()> onOk,
                         float size, std::string_view other, std::function<void()> onOther) {
     CloseNotice();
@@ -178,16 +192,12 @@ void TitleScreen::Board(std::string_view title, std::string_view text, std::stri
     _notice = UIKit::Stretch(UIKit::New("Notice", &rect));
     UIKit::Stretch(UIKit::Image(_notice, ProcSprites::White(), {0, 0, 0, 0.7f}, true, "Dim"));
     Image* window = UIKit::At(UIKit::Panel(_notice, Pnl::Dark, "Window"), 0.5f, 0.5f, 0, 0, 940, 920);
-    if (Sprite skin = UISkin::Ribbon()) {
-        Image* ribbon = UIKit::At(UIKit::Image(window, skin, {}, false, "Ribbon"), 0.5f, 1, 0, 40, 640, 120, 0.5f, 1);
-        ribbon->kind = ImageKind::Sliced;
-        Label* name = UIKit::Text(ribbon, title, 46, {}, {}, Tx::Title, "Title");
-        UIKit::Shrink(UIKit::Stretch(name, 40, 8, 40, 16), 30)->gradient = Theme::GoldGradient;
-    }
+    Ribbon(window, title);
     Label* body = UIKit::Text(window, text, size, {}, {Along::Left, Up::Top}, Tx::Plain, "Body");
     UIKit::Shrink(UIKit::Stretch(body, 50, 150, 50, 160), 22);
     body->lineSpacing = 8;
     body->paragraphSpacing = 10;
+    NetUi::Messenger(body);
     auto button = [window](std::string_view label, Btn style, std::function<void()> tapped, float x) {
         UIKit::At(UIKit::Button(window, label, style, std::move(tapped), 320, 104, 36), 0.5f, 0, x, 40, 320, 104, 0.5f,
                   0);

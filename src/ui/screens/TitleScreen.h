@@ -82,6 +82,8 @@ private:
     void LogIn();
     void ChooseFirst(const ServerList& list);
     void Connect();
+    Sequence ServerStep();
+    void ServerStepOver();
     void TellWhyNot(const std::string& why);
     void FindByPlayGames();
     bool Recalls() const;

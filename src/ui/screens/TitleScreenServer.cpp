@@ -88,14 +88,26 @@ void TitleScreen::ServersCame(const ServerList* list) {
 
 void TitleScreen::LogIn() {
     if (Live::InMaintenance()) return ShowNotice();
-    _connecting = true;
+    _host.Start(ServerStep());
     Backend::ServersToChoose([title = Ref(this)](const ServerList* list) {
         if (title) list ? title->ChooseFirst(*list) : title->Connect();
     });
 }
 
-void TitleScreen::ChooseFirst(const ServerList& list) {
+// Until it is over nothing else is begun; the player is told when it takes long.
+Sequence TitleScreen::ServerStep() {
+    _connecting = true;
+    co_await Seconds{0.8};
+    if (_connecting) Hold(Loc::T("Đang kết nối…"));
+}
+
+void TitleScreen::ServerStepOver() {
     _connecting = false;
+    Release();
+}
+
+void TitleScreen::ChooseFirst(const ServerList& list) {
+    ServerStepOver();
     auto picked = [title = Ref(this)](int id) {
         Backend::ChooseServer(id);
         if (!title) return;
@@ -110,7 +122,7 @@ void TitleScreen::Connect() {
     constexpr double patience = 12;
     auto connected = [title = Ref(this)](bool ok) {
         if (!title) return;
-        title->_connecting = false;
+        title->ServerStepOver();
         const std::string why = ok                             ? ""
                                 : Backend::Block               ? Backend::Block->Kind
                                 : Backend::LastRefusal.empty() ? "offline"
@@ -167,7 +179,7 @@ void TitleScreen::ShowOldSave() {
     if (_notice) return;
     auto restore = [this] {
         CloseNotice();
-        _connecting = true;
+        _host.Start(ServerStep());
         OldSave::Restore([title = Ref(this)](bool ok, const std::string& why) {
             if (title) title->OldSaveSettled(ok, why);
         });
@@ -185,7 +197,7 @@ void TitleScreen::ShowOldSave() {
 }
 
 void TitleScreen::OldSaveSettled(bool ok, const std::string& why) {
-    _connecting = false;
+    ServerStepOver();
     OldSave::Later();
     if (why == "import_paid") {
         const std::string text =

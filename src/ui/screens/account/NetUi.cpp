@@ -1,5 +1,7 @@
 #include "ui/screens/account/NetUi.h"
 
+#include <algorithm>
+
 #include "core/Events.h"
 #include "core/G.h"
 #include "core/Live.h"
@@ -7,10 +9,13 @@
 #include "core/Version.h"
 #include "net/Backend.h"
 #include "packs/LiveData.h"
+#include "ui/Art.h"
 #include "ui/ConfirmPopup.h"
 #include "ui/InfoPopup.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
+#include "ui/UIFx.h"
 #include "ui/UIKit.h"
 #include "ui/UIManager.h"
 #include "ui/screens/TitleScreen.h"
@@ -22,6 +27,7 @@ namespace {
 void Notice(RectNode* window, std::string_view text, std::string_view ok, std::function<void()> tapped, float width) {
     auto* label = UIKit::Text(window, text, 32, {}, {Along::Left, Up::Top}, Tx::Plain);
     UIKit::Shrink(UIKit::Stretch(label, 60, 140, 60, 180), 22);
+    NetUi::Messenger(label);
     auto* button = UIKit::Button(window, ok, Btn::Primary, std::move(tapped), width, 110, 40);
     UIKit::At(button, 0.5f, 0, 0, 50, width, 110, 0.5f, 0);
 }
@@ -80,6 +86,16 @@ std::string NetUi::MaintenanceText(const ServerBlock& block) {
     return text;
 }
 
+void NetUi::Messenger(Label* notice) {
+    constexpr float gap = 44, least = 190, most = 430;
+    const float room = notice->rect.Height() - notice->Preferred(notice->rect.Width()).y - gap;
+    if (room < least) return;
+    const float size = std::min(room, most);
+    Image* master = UIKit::OptionalArt(notice, Art::Get("UI/mentor_portrait"), "Master");
+    UIKit::Pin(master, 0.5f, 0, 0, 12 + (room - size) / 2, size, size)->aspect = Aspect::Kept;
+    UIFx::Float(master, 6, 1.2f);
+}
+
 std::string NetUi::VeilText() {
     return Backend::WaitingForAd() ? Loc::T("Đang nhận thưởng quảng cáo…") : Loc::T("Đang kết nối lại…");
 }
@@ -91,14 +107,22 @@ void NetUi::OnWaiting(bool on) {
     } else if (_veil) {
         _veilText->SetText(VeilText());
     } else if (G::UI && G::UI->TopLayer) {
-        _veil = UIKit::Stretch(UIKit::New("NetVeil", G::UI->TopLayer));
-        UIKit::Stretch(UIKit::Image(_veil, ProcSprites::White(), {0, 0, 0, 0.55f}, true, "Dim"));
-        const Color night{0, 0, 0.05f, 0.85f};
-        UIKit::At(UIKit::Image(_veil, ProcSprites::Glow(64, 1.1f), night, false, "Plate"), 0.5f, 0.5f, 0, 0, 1040, 300);
-        _veilText = UIKit::Text(_veil, VeilText(), 40);
-        UIKit::At(_veilText.Get(), 0.5f, 0.5f, 0, 0, 900, 120);
-        Tw::Fade(_veil->GetOrAdd<CanvasGroup>(), 0, 1, 0.25f);
+        BuildVeil();
     }
+}
+
+void NetUi::BuildVeil() {
+    _veil = UIKit::Stretch(UIKit::New("NetVeil", G::UI->TopLayer));
+    UIKit::Stretch(UIKit::Image(_veil, ProcSprites::White(), {0, 0, 0, 0.55f}, true, "Dim"));
+    Image* plate = UIKit::Panel(_veil, Pnl::Dark, "Plate");
+    UIKit::At(plate, 0.5f, 0.5f, 0, 80, 940, 340);
+    Image* wheel =
+        UIKit::At(UIKit::OptionalArt(plate, Art::Get("VFX/rune_circle"), "Wheel"), 0.5f, 1, 0, -115, 160, 160);
+    wheel->color = Theme::Gold;
+    UIFx::Spin(wheel, 90);
+    _veilText = UIKit::Shrink(UIKit::Text(_veil, VeilText(), 40), 30);
+    UIKit::At(_veilText.Get(), 0.5f, 0.5f, 0, 0, 900, 120);
+    Tw::Fade(_veil->Add<CanvasGroup>(), 0, 1, 0.25f);
 }
 
 static void OfferToPlayHere() {

@@ -16,6 +16,7 @@ struct NetUi {
     static void Listen();
     static std::string UpdateText();
     static std::string MaintenanceText(const ServerBlock& block);
+    static void Messenger(Label* notice);  // the master, in the room that a short text leaves below itself
 
     static void OnWaiting(bool on);
     static void OnLost(const std::string& why);
@@ -25,6 +26,7 @@ struct NetUi {
 
 private:
     static std::string VeilText();
+    static void BuildVeil();
     static Sequence AskRestart();
 
     static inline Ref<RectNode> _veil;

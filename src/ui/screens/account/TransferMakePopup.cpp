@@ -24,6 +24,7 @@ void TransferMakePopup::Build(RectNode* window) {
     _pass = Parts::PassField(_body.Get(), Loc::T("Mật khẩu..."), -224);
     _again = Parts::PassField(_body.Get(), Loc::T("Nhập lại mật khẩu..."), -348);
     _msg = Parts::Message(_body.Get(), -470);
+    Parts::Gateway(_body.Get(), -730, 330);
     FormParts::Buttons(
         _body.Get(), [this] { Close(); }, Loc::T("Tạo Mã"), [this] { Make(); });
 }
@@ -61,7 +62,7 @@ void TransferMakePopup::ShowCode(const std::string& code) {
     UIKit::OneLine(UIKit::Pin(head, 0.5f, 1, 0, -116, 860, 50), 24);
     Image* plate = UIKit::Pin(UIKit::Panel(_body, Pnl::Dark, "Code"), 0.5f, 1, 0, -180, 820, 170);
     Label* letters = UIKit::Stretch(UIKit::Text(plate, code, 68, {}, {}, Tx::Thick), 10, 10, 10, 10);
-    letters->letterSpacing = 6;
+    UIKit::OneLine(letters, 48)->letterSpacing = 6;  // a code of wide letters shrinks rather than breaks
     Tw::Scale(&plate->rect, 0.9f, 1, 0.3f, Ease::OutBack);
 
     auto copy = [code] {
