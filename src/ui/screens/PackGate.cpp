@@ -89,7 +89,7 @@ void PackGate::ShowProgress() {
     const std::string text = Packs::Status() != State::Downloading ? Loc::F("Tài nguyên: {0} / {1} MB", done, total)
                              : speed < 0.1 ? Loc::F("Đang tải tài nguyên... {0}% ({1} / {2} MB)", percent, done, total)
                                            : Loc::F("Đang tải tài nguyên... {0}% ({1} / {2} MB) · {3} MB/s", percent,
-                                                    done, total, Loc::F("{0:0.0}", speed));
+                                                    done, total, NumberText::Write(speed, "0.0", Loc::NumberCulture()));
     _bar->Set(float(Packs::Fraction()), text);
 }
 
