@@ -50,45 +50,61 @@ void BattleView::Setup(const BattleSim& sim, const RegionDef* region, float topH
     ViewBounds();
 }
 
-// All clips and the most frequent effects begin to load, so that nobody enters the field unseen.
-void BattleView::LoadArt() {
+static void AddClips(std::vector<Sprite>& art, const std::string& id) {
     static constexpr std::string_view states[] = {"idle",    "walk",      "run",      "attack",     "cast",
                                                   "stagger", "atk_slash", "atk_rise", "atk_thrust", "atk_spin"};
-    static constexpr std::string_view effects[] = {"hit_spark",    "hit_crit",     "shock_ring", "dust_puff",
-                                                   "smoke_summon", "soul_wisp",    "vfx_wave",   "slash_h",
-                                                   "slash_up",     "slash_thrust", "slash_spin"};
-    std::set<std::string> ids{Outfits::AnimId()};
+    bool moves = FrameClip::Load(id, UnitView::Moves[0]) != nullptr;  // they take the place of the plain attack
+    for (std::string_view state : states) {
+        auto clip = moves && state == "attack" ? nullptr : FrameClip::Load(id, state);
+        if (!clip) continue;
+        art.push_back(clip->Frames[0]);
+        if (clip->Frames[0].light) art.push_back(*clip->Frames[0].light);
+    }
+}
+
+static std::set<std::string> FoeLooks(const BattleConfig& cfg, bool nightmare) {
+    std::set<std::string> ids;
     auto add = [&ids](std::string_view enemy) {
         if (const EnemyDef* def = G::Data->Enemies.Find(enemy)) ids.insert(def->sprite);
     };
-    for (const WaveDef& wave : Sim->Cfg.Waves) {
+    for (const WaveDef& wave : cfg.Waves) {
         for (const SpawnDef& spawn : wave.spawns) add(spawn.enemy);
     }
-    for (const std::string& enemy : Sim->Cfg.SurvivalPool) add(enemy);
-    if (const BossDef* boss = G::Data->Bosses.Find(Sim->Cfg.BossId)) {
-        bool own = _nightmare && Art::Get(boss->sprite + "_nm");
+    for (const std::string& enemy : cfg.SurvivalPool) add(enemy);
+    if (const BossDef* boss = G::Data->Bosses.Find(cfg.BossId)) {
+        bool own = nightmare && Art::Get(boss->sprite + "_nm");
         ids.insert(own ? boss->sprite + "_nm" : boss->sprite);
         for (const BossSkillDef& skill : boss->skills) add(skill.arg);
     }
-    for (const auto& fighter : {Sim->Cfg.Hero, Sim->Cfg.Opponent, Sim->Cfg.Helper}) {
-        if (fighter && !fighter->Pet.empty()) ids.insert("pet_" + fighter->Pet);
-        if (fighter && !fighter->Look.empty()) ids.insert(fighter->Look);
-    }
+    return ids;
+}
+
+// All clips and the most frequent effects begin to load, so that nobody enters the field unseen.
+void BattleView::LoadArt() {
+    static constexpr std::string_view effects[] = {"hit_spark",    "hit_crit",     "shock_ring", "dust_puff",
+                                                   "smoke_summon", "soul_wisp",    "vfx_wave",   "slash_h",
+                                                   "slash_up",     "slash_thrust", "slash_spin"};
     _art.clear();
-    auto load = [this](const Sprite& sprite) {
-        if (sprite) _art.push_back(sprite);
-        Pictures::Load(sprite);
-    };
-    for (const std::string& id : ids) {
-        bool moves = FrameClip::Load(id, UnitView::Moves[0]) != nullptr;  // they take the place of the plain attack
-        for (std::string_view state : states) {
-            auto clip = moves && state == "attack" ? nullptr : FrameClip::Load(id, state);
-            if (!clip) continue;
-            load(clip->Frames[0]);
-            if (clip->Frames[0].light) load(*clip->Frames[0].light);
-        }
+    _foeArt.clear();
+    AddClips(_art, Outfits::AnimId());
+    for (const auto& fighter : {Sim->Cfg.Hero, Sim->Cfg.Opponent, Sim->Cfg.Helper}) {
+        if (fighter && !fighter->Pet.empty()) AddClips(_art, "pet_" + fighter->Pet);
+        if (fighter && !fighter->Look.empty()) AddClips(_art, fighter->Look);
     }
-    for (std::string_view effect : effects) load(Art::Get("VFX/" + std::string(effect)));
+    for (std::string_view effect : effects) _art.push_back(Art::Get("VFX/" + std::string(effect)));
+    for (const std::string& id : FoeLooks(Sim->Cfg, _nightmare)) AddClips(_foeArt, id);
+    Pictures::LeaveBehind();
+    KeepArt();
+}
+
+// Beaten foes make room for what the result shows.
+void BattleView::KeepArt() {
+    if (Sim->State == SimState::Won && !_foeArt.empty()) {
+        _foeArt.clear();
+        Pictures::LeaveBehind();
+    }
+    for (const Sprite& sprite : _art) Pictures::Load(sprite);
+    for (const Sprite& sprite : _foeArt) Pictures::Load(sprite);
 }
 
 void BattleView::Clear() {
@@ -117,7 +133,7 @@ void BattleView::Clear() {
 void BattleView::Sync(float dt, float simDt) {
     StepAwakenAura();
     if (!Sim) return;
-    for (const Sprite& sprite : _art) Pictures::Load(sprite);
+    KeepArt();
     if (_frozenT > 0) _frozenT -= dt;
     if (_levelFxPending && Sim->State == SimState::Running) {
         _levelFxPending = false;

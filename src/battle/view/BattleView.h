@@ -236,6 +236,7 @@ private:
 
     // --- Frame
     void LoadArt();
+    void KeepArt();
     void SpawnUnit(const BattleEvent& e);
     void Recycle(UnitView& v);
     void StepUnits(float dt);
@@ -258,7 +259,7 @@ private:
     std::deque<Fx> _allFx;
     std::deque<DmgText> _allTexts;
     bool _levelFxPending = false;
-    std::vector<Sprite> _art;  // stays loaded while the battle lasts
+    std::vector<Sprite> _art, _foeArt;  // stay loaded while the battle lasts
     std::vector<Scheduled> _sched;
     double _clock = 0;
 

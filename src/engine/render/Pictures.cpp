@@ -16,7 +16,7 @@
 namespace Veltrane::Engine {
 
 // The largest battles need about as much: what the menus showed then makes room.
-static constexpr size_t mostTextureBytes = 96 << 20, uploadedPerFrame = 2 << 20;
+static constexpr size_t mostTextureBytes = 90 << 20, uploadedPerFrame = 2 << 20;
 static constexpr double keptSeconds = 8;  // after a picture was last drawn
 
 namespace {
@@ -40,6 +40,8 @@ struct Store {
     std::vector<std::weak_ptr<Picture>> apart;  // in textures of their own
     std::unordered_map<std::string, Sprite> found;
     std::vector<std::weak_ptr<Picture>> all, unwanted;
+    std::weak_ptr<Texture> moving;  // a page that was given up
+    double leftAt = 0, staleBefore = 0;
 
     std::mutex lock;
     std::condition_variable arrived;
@@ -167,24 +169,37 @@ static void TakeArrivals(size_t most) {
     }
 }
 
+static bool FreeOldest(double unseenSince) {
+    std::shared_ptr<Picture> oldest;
+    for (const auto& known : TheStore().apart) {
+        auto picture = known.lock();
+        bool movable = picture->texture && picture->load && picture->drawnAt < unseenSince;
+        if (movable && (!oldest || picture->drawnAt < oldest->drawnAt)) oldest = picture;
+    }
+    if (oldest) oldest->texture = nullptr;
+    return oldest != nullptr;
+}
+
+// One at a time: a page is only gone when what is still seen of it has arrived on another.
+static void FreePage(double unseenSince) {
+    Store& store = TheStore();
+    if (!store.moving.expired()) return;
+    for (const auto& picture : store.atlas.GiveUpPage(unseenSince)) {
+        store.moving = picture->texture;
+        Start(picture);
+    }
+}
+
 static void MakeRoom() {
     Store& store = TheStore();
     for (const auto& known : std::exchange(store.unwanted, {})) {
         if (auto picture = known.lock(); picture && picture->load) picture->texture = nullptr;
     }
     std::erase_if(store.apart, [](const auto& known) { return known.expired(); });
-    double unseenSince = Clock::unscaledTime - keptSeconds;
+    // A frame late, so that what stays on the screen has been drawn again.
+    double unseenSince = std::max(Clock::unscaledTime - keptSeconds, std::exchange(store.staleBefore, store.leftAt));
     while (Texture::Bytes() > mostTextureBytes) {
-        std::shared_ptr<Picture> oldest;
-        for (const auto& known : store.apart) {
-            auto picture = known.lock();
-            bool movable = picture->texture && picture->load && picture->drawnAt < unseenSince;
-            if (movable && (!oldest || picture->drawnAt < oldest->drawnAt)) oldest = picture;
-        }
-        if (oldest)
-            oldest->texture = nullptr;
-        else if (!store.atlas.DropPage(unseenSince))
-            return;
+        if (!FreeOldest(unseenSince)) return FreePage(unseenSince);
     }
 }
 
@@ -268,6 +283,10 @@ void Pictures::Load(const Sprite& sprite) {
     if (!sprite) return;
     sprite.picture->drawnAt = Clock::unscaledTime;
     if (!sprite.picture->texture) Start(sprite.picture);
+}
+
+void Pictures::LeaveBehind() {
+    TheStore().leftAt = Clock::unscaledTime;
 }
 
 void Pictures::Unload(const Sprite& sprite) {

@@ -22,6 +22,7 @@ struct Pictures {
     static void Load(const Sprite& sprite);  // before it is first drawn; now and then, it stays
     static bool Loaded(const Sprite& sprite) { return sprite && sprite.picture->texture; }
     static void Unload(const Sprite& sprite);  // at the frame's end; drawing it again loads it again
+    static void LeaveBehind();  // what is not drawn from now on need not be kept for a while, if room is short
 
     // For the frame loop.
     static void Update();
