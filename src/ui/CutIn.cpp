@@ -153,6 +153,10 @@ bool CutIn::Show(const Sprite& portrait, std::string_view title, std::string_vie
     return true;
 }
 
+static Image* Dim(RectNode* root) {
+    return UIKit::Stretch(UIKit::Image(root, ProcSprites::White(), {0.02f, 0.02f, 0.06f, 0}, false, "Dim"));
+}
+
 static RectNode* UltTexts(RectNode* root, std::string_view boss, std::string_view ult) {
     RectNode* column = UIKit::At(UIKit::New("Text", root), 0.5f, 0.56f, -250, 20, 480, 380);
     auto place = [](auto* item, float y, float w, float h) { return UIKit::At(item, 0, 1, 0, y, w, h, 0, 1); };
@@ -176,8 +180,8 @@ bool CutIn::BossUlt(const Sprite& portrait, std::string_view boss, std::string_v
     if (Busy() || !G::UI || !G::UI->TopLayer) return false;
     RectNode* root = Root("UltCutIn");
     _shown = root;
-    const Color night{0.02f, 0.02f, 0.06f, 1}, hair{1, 0.85f, 0.45f, 0.45f};
-    Image* dim = UIKit::Stretch(UIKit::Image(root, ProcSprites::White(), night.Faded(0), false, "Dim"));
+    const Color hair{1, 0.85f, 0.45f, 0.45f};
+    Image* dim = Dim(root);
 
     RectNode* band = UIKit::At(UIKit::New("Band", root), 0.5f, 0.56f, 0, 0, 2300, 420);
     band->angle = -6;
@@ -235,6 +239,9 @@ void CutIn::BossIntro(const Sprite& portrait, std::string_view name, std::string
     RectNode* plate = NamePlate(root, name, epithet);
     RectNode* face = Portrait(root, portrait, 0.55f, 760, {900, 40});
     if (face) face->MoveFirst();
+    // Without it the boss would stand there twice, and its name too.
+    Image* dim = Dim(root);
+    dim->node.MoveFirst();
 
     if (G::Audio) G::Audio->Sfx("sfx_boss_roar", 0.9f);
     Feel("sfx_gong", 0.7f, hold + 0.8f);
@@ -244,6 +251,7 @@ void CutIn::BossIntro(const Sprite& portrait, std::string_view name, std::string
         float drift = 60 * (timing.Total() * part - timing.enter) * (1 - now.out);
         float bars = barHeight * (1 - now.in + now.out);
         root->Group()->alpha = 1 - now.out;
+        dim->color.a = 0.82f * now.in;
         top->rect.SetPosition({0, bars});
         bottom->rect.SetPosition({0, -bars});
         plate->scale = {1.6f - 0.6f * now.in, 0.2f + 0.8f * now.in};
