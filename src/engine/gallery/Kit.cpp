@@ -76,7 +76,7 @@ const Font* BodyFont() {
 }
 
 const Font* TitleFont() {
-    static const Font font = WithFallbacks(Face("truetype/noto/NotoSerifDisplay-BoldItalic.ttf", 0, 160));
+    static const Font font = WithFallbacks(Face("truetype/noto/NotoSerif-BoldItalic.ttf", 0, 160));
     return &font;
 }
 
