@@ -59,7 +59,7 @@ static void EmptyMailbox() {
 // As on a phone, which can remind.
 static void PhoneSettings() {
     Notify::Available = true;
-    G::UI->Open<ProfilePopup>(ProfilePopup::Wishes);
+    G::UI->Open<ProfilePopup>(ProfilePopup::SettingsTab);
     Notify::Available = false;
 }
 
@@ -120,8 +120,8 @@ static void MaintenanceSoon() {
 const std::vector<Sight>& AccountSights() {
     static const std::vector<Sight> sights{
         {"profile", [] { Places::Profile(); }},
-        {"numbers", [] { G::UI->Open<ProfilePopup>(ProfilePopup::Numbers); }},
-        {"settings", [] { G::UI->Open<ProfilePopup>(ProfilePopup::Wishes); }},
+        {"numbers", [] { G::UI->Open<ProfilePopup>(ProfilePopup::StatsTab); }},
+        {"settings", [] { G::UI->Open<ProfilePopup>(ProfilePopup::SettingsTab); }},
         {"settings on a phone", PhoneSettings},
         {"frames", [] { G::UI->Open<ProfilePopup::FramePopup>(nullptr); }},
         {"new name", [] { G::UI->Open<ProfilePopup::RenamePopup>(nullptr); }},

@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "Sights.h"
 #include "core/G.h"
 #include "core/Loc.h"
@@ -26,6 +28,12 @@ static void Feedback() {
     auto* popup = G::UI->Open<FeedbackPopup>();
     popup->SetRating(4);
     for (int tag : {0, 7, 9}) popup->ToggleTag(tag);
+}
+
+static void CheckInUnderWay() {
+    const int day = std::exchange(G::S().loginDay, 6);
+    Places::CheckIn();
+    G::S().loginDay = day;
 }
 
 static void Playtest() {
@@ -71,6 +79,7 @@ const std::vector<Sight>& TutorialSights() {
         {"story end", [] { Story(5); }},
         {"news market", [] { G::UI->Open<FeatureUnlockPopup>(Feature::Market); }},
         {"news veins", [] { G::UI->Open<FeatureUnlockPopup>(Feature::Veins); }},
+        {"check-in under way", CheckInUnderWay},
         {"feedback", [] { Places::Feedback(); }},
         {"feedback given", Feedback},
         {"playtest", Playtest},

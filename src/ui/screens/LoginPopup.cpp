@@ -40,7 +40,7 @@ void ShowGifts(RectNode* cell, const Day& day) {
         float x = (float(i) - middle) * 128, size = !day.last ? 120 : i == 0 ? 124 : 100;
         Image* icon = UIKit::Icon(cell, Art::Currency(currency), size, G::Data->CurrencyName(currency), Theme::Gold);
         UIKit::At(icon, 0.5f, 0.5f, x, day.last ? 10 : 0, size, size);
-        if (day.today || (day.last && i == 0)) UIFx::Float(icon, 5, 2.2f);
+        if (i == 0 && (day.today || day.last)) UIFx::Float(icon, 5, 2.2f);
         Line(cell, "x" + Fmt::Num(double(amount)), day.last ? 28 : 32, {}, Tx::Outline, x, 14, day.last ? 130 : 200, 0);
     }
 }
@@ -103,9 +103,9 @@ void LoginPopup::Build(RectNode* window) {
 
     std::string label = ready ? Loc::T("Điểm Danh") : Loc::T("Đã điểm danh hôm nay");
     Btn style = ready ? Btn::Primary : Btn::Gray;
-    Button* claim = UIKit::Button(
-        window, label, style, [this] { Claim(); }, 520, 120, 42);
-    UIKit::SetEnabled(UIKit::At(claim, 0.5f, 0, 0, 40, 520, 120, 0.5f, 0), ready);
+    auto claim = [this] { Claim(); };
+    Button* button = UIKit::Button(window, label, style, claim, 520, 120, 42);
+    UIKit::SetEnabled(UIKit::At(button, 0.5f, 0, 0, 40, 520, 120, 0.5f, 0), ready);
 }
 
 void LoginPopup::Claim() {

@@ -44,12 +44,10 @@ void FeedbackPopup::Build(RectNode* window) {
                               Tx::Plain, "TagsLabel");
     UIKit::At(UIKit::OneLine(label, 22), 0.5f, 1, 0, -370, 820, 44);
     BuildComment(window, BuildTags(window) + 14);
-    auto* later = UIKit::Button(
-        window, Loc::T("Để sau"), Btn::Gray, [this] { Close(); }, 300, 110, 36);
-    UIKit::Pin(later, 0.5f, 0, -180, 60, 300, 110);
-    auto* send = UIKit::Button(
-        window, Loc::T("Gửi Góp Ý"), Btn::Green, [this] { Send(); }, 360, 110, 36);
-    UIKit::Pin(send, 0.5f, 0, 170, 60, 360, 110);
+    auto close = [this] { Close(); };
+    UIKit::Pin(UIKit::Button(window, Loc::T("Để sau"), Btn::Gray, close, 300, 110, 36), 0.5f, 0, -180, 60, 300, 110);
+    auto send = [this] { Send(); };
+    UIKit::Pin(UIKit::Button(window, Loc::T("Gửi Góp Ý"), Btn::Green, send, 360, 110, 36), 0.5f, 0, 170, 60, 360, 110);
     Telemetry::Log("feedback_open", {{"stage", G::S().stageCleared}});
 }
 
@@ -98,7 +96,7 @@ float FeedbackPopup::BuildTag(RectNode* window, int i) {
 void FeedbackPopup::BuildComment(RectNode* window, float top) {
     auto* box = UIKit::Panel(window, Pnl::Dark, "CommentBox");
     UIKit::At(box, 0.5f, 1, 0, -top, 820, std::max(954 - top, 160.f), 0.5f, 1);
-    RectNode* area = UIKit::Stretch(UIKit::New("Area", box), 36, 28, 36, 28);
+    RectNode* area = UIKit::Stretch(UIKit::New("Area", box), 50, 36, 50, 36);
     area->Add<Mask>();
     _input = box->rect.Add<TextField>();
     _input->area = area;

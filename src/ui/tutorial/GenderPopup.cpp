@@ -12,8 +12,8 @@
 #include "meta/Outfits.h"
 #include "net/Backend.h"
 #include "online/OnlineText.h"
-#include "save/PlayerSave.h"
 #include "packs/Packs.h"
+#include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
@@ -24,6 +24,11 @@
 namespace Veltrane::UI {
 
 using Random::Range;
+
+static void After(const Tw::Owner& owner, float seconds, Tw::Action then) {
+    auto rest = [](float) {};
+    Tw::Run(owner, seconds, rest, Ease::Linear, 0, std::move(then));
+}
 
 GenderPopup::GenderPopup(bool must, bool fresh)
     : _must(must), _fresh(must && fresh), _sel(G::HasSave() && G::S().gender > 0) {}
@@ -73,14 +78,13 @@ void GenderPopup::Entrance() {
 void GenderPopup::Flare(float delay) {
     if (!_pillar) return;
     if (delay <= 0) return _pillar->Pulse();
-    Tw::Run(
-        _pillar, 0.01f, [](float) {}, Ease::Linear, delay, [pillar = _pillar] { pillar->Pulse(); });
+    After(_pillar, delay, [pillar = _pillar] { pillar->Pulse(); });
 }
 
 void GenderPopup::SweepBrush(float delay, float seconds) {
     _brush->rect.scale.x = 0;
-    Tw::Run(
-        Ref(_brush), seconds, [brush = _brush](float k) { brush->rect.scale.x = k; }, Ease::OutCubic, delay);
+    auto sweep = [brush = _brush](float k) { brush->rect.scale.x = k; };
+    Tw::Run(Ref(_brush), seconds, sweep, Ease::OutCubic, delay);
 }
 
 void GenderPopup::Select(int i) {
@@ -190,7 +194,7 @@ void GenderPopup::Confirm() {
         }
     }
     auto chose = [popup = Ref(this), sel, changed, first = _must] {
-        Report(sel, first, changed);
+        Chose(sel, first, changed);
         if (popup) popup->Leave();
     };
     Backend::Send("gender_set", TxArgs::A("gender", sel), [chose, name](const TxReply& reply) {
@@ -202,7 +206,7 @@ void GenderPopup::Confirm() {
     });
 }
 
-void GenderPopup::Report(int sel, bool first, bool changed) {
+void GenderPopup::Chose(int sel, bool first, bool changed) {
     Packs::Kick();  // some art comes for one of both only
     Telemetry::Log("gender", {{"g", sel}, {"first", first}});
     Front::PlaySound("sfx_reward", 0.7f, 1, 0.045f);
@@ -215,11 +219,7 @@ void GenderPopup::Leave() {
     auto chosen = std::exchange(Chosen, nullptr);
     if (!chosen) return Close();
     chosen();
-    Tw::Run(
-        Root, 0.4f, [](float) {}, Ease::Linear, 0,
-        [popup = Ref(this)] {
-            if (popup) popup->Close();
-        });
+    After(Root, 0.4f, [this] { Close(); });
 }
 
 }  // namespace Veltrane::UI

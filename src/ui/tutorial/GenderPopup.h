@@ -56,7 +56,7 @@ private:
 
     void Confirm();
     void Leave();
-    static void Report(int sel, bool first, bool changed);
+    static void Chose(int sel, bool first, bool changed);
 
     const bool _must, _fresh;
     int _sel;  // 0: he, 1: she

@@ -173,17 +173,17 @@ void GenderPopup::NameRow(RectNode* window) {
 }
 
 void GenderPopup::Buttons(RectNode* window) {
-    auto* confirm = UIKit::Button(
-        window, _must ? Loc::T("Bắt Đầu Tu Luyện") : Loc::T("Xác Nhận"), Btn::Gold, [this] { Confirm(); }, 560, 124,
-        42);
-    UIFx::Pulse(UIKit::Pin(confirm, 0.5f, 0, 0, _must ? 78 : 104, 560, 124), 0.03f, 2.2f);
+    const std::string label = _must ? Loc::T("Bắt Đầu Tu Luyện") : Loc::T("Xác Nhận");
+    auto confirm = [this] { Confirm(); };
+    auto* button = UIKit::Button(window, label, Btn::Gold, confirm, 560, 124, 42);
+    UIFx::Pulse(UIKit::Pin(button, 0.5f, 0, 0, _must ? 78 : 104, 560, 124), 0.03f, 2.2f);
     if (_must) return;
     auto* note = UIKit::Text(window, Loc::T("Có thể đổi lại bất cứ lúc nào trong Hồ Sơ."), 24, {1, 1, 1, 0.75f}, {},
                              Tx::Outline, "Note");
     UIKit::At(UIKit::OneLine(note, 22), 0.5f, 0, 0, 50, 800, 36);
-    UIKit::Pin(UIKit::Button(
-                   window, "×", Btn::Red, [this] { Close(); }, 96, 96, 46),
-               1, 1, -34, -40, 104, 104);
+    auto close = [this] { Close(); };
+    const float top = std::max(40.f, G::UI->SafeTop());
+    UIKit::Pin(UIKit::Button(window, "×", Btn::Red, close, 96, 96, 46), 1, 1, -34, -top, 104, 104);
 }
 
 }  // namespace Veltrane::UI

@@ -79,15 +79,14 @@ void KiemPhoPopup::BuildFoot(RectNode* window) {
                                   : Loc::F("Kiếm Phổ {0}/{1} · đã lĩnh ngộ đủ", open, all);
     UIKit::At(UIKit::Text(window, count, 24, Theme::TextDim, {}, Tx::Plain, "Foot"), 0.5f, 0, 0, 200, 880, 40);
 
-    auto* close = UIKit::Button(
-        window, Loc::T("Đã hiểu"), Btn::Gray, [this] { Close(); }, 300, 110, 36);
-    UIKit::Pin(close, 0.5f, 0, -170, 60, 300, 110);
+    auto close = [this] { Close(); };
+    UIKit::Pin(UIKit::Button(window, Loc::T("Đã hiểu"), Btn::Gray, close, 300, 110, 36), 0.5f, 0, -170, 60, 300, 110);
     auto read = [this] {
         Close();
         Places::Codex();
     };
-    UIKit::Pin(UIKit::Button(window, Loc::T("Xem Kiếm Điển"), Btn::Primary, read, 300, 110, 34), 0.5f, 0, 170, 60, 300,
-               110);
+    auto* codex = UIKit::Button(window, Loc::T("Xem Kiếm Điển"), Btn::Primary, read, 300, 110, 34);
+    UIKit::Pin(codex, 0.5f, 0, 170, 60, 300, 110);
 }
 
 }  // namespace Veltrane::UI

@@ -34,9 +34,9 @@ void PlaytestPopup::Build(RectNode* window) {
         G::UI->Open<FeedbackPopup>();
     };
     UIKit::Pin(UIKit::Button(window, Loc::T("Góp Ý"), Btn::Blue, feedback, 300, 110, 34), 0.5f, 0, -170, 70, 300, 110);
-    auto* write = UIKit::Button(
-        window, Loc::T("Xuất Báo Cáo"), Btn::Green, [this] { DoExport(); }, 340, 110, 34);
-    UIKit::Pin(write, 0.5f, 0, 170, 70, 340, 110);
+    auto write = [this] { DoExport(); };
+    UIKit::Pin(UIKit::Button(window, Loc::T("Xuất Báo Cáo"), Btn::Green, write, 340, 110, 34), 0.5f, 0, 170, 70, 340,
+               110);
     Refresh("");
 }
 

@@ -126,8 +126,9 @@ static std::string Json(const Summary& sum) {
 
 static std::string FileName() {
     std::string player = G::S().playerId;
-    std::ranges::replace_if(
-        player, [](char c) { return uint8_t(c) < 32 || std::string_view("/\\:*?\"<>|").find(c) < 9; }, '_');
+    static constexpr std::string_view reserved = "/\\:*?\"<>|";
+    auto forbidden = [](char c) { return uint8_t(c) < ' ' || reserved.find(c) != reserved.npos; };
+    std::ranges::replace_if(player, forbidden, '_');
     const std::time_t now = std::chrono::system_clock::to_time_t(Clock::Device());
     std::tm local{};
     localtime_r(&now, &local);

@@ -54,7 +54,7 @@ void StoryPopup::Burst() {
         const float size = Range(16.f, 34.f), life = Range(0.8f, 1.5f), green = Range(0.75f, 0.9f);
         const float spin = Range(-540.f, 540.f);
         Image* shard = Add({330, 130}, v, {true, size, life, {1, green, 0.35f, 1}, spin});
-        shard->rect.SetSize({size, 0.6f * size});
+        shard->rect.SetSize({0.6f * size, size});
     }
 }
 

@@ -88,6 +88,12 @@ const std::vector<StoryPopup::Beat>& StoryPopup::Beats() {
 
 // --- The stage
 
+// Tall phones and tablets move closer, so that no journey of the camera reaches a picture's edge.
+static float Zoom(const Rect& screen) {
+    static constexpr Vec2 alwaysCovered{1320, 1800};
+    return std::max({1.f, screen.width / alwaysCovered.x, (screen.height - 2 * barHeight) / alwaysCovered.y});
+}
+
 void StoryPopup::Build(RectNode* window) {
     window->Get<Image>()->SetEnabled(false);
     UIKit::Stretch(window);
@@ -95,22 +101,15 @@ void StoryPopup::Build(RectNode* window) {
     UIKit::Stretch(black, -300, -300, -300, -300)->rect.Add<Button>([this] { Advance(); });
     BuildPictures(window);
     _fxLayer = UIKit::Stretch(UIKit::New("Fx", window));
-    const Color none{0, 0, 0, 0};
-    UIKit::Strip(UIKit::Image(window, ProcSprites::Gradient({0, 0, 0, 0.75f}, none), {}, false, "VigTop"), true, 0,
-                 520);
-    UIKit::Strip(UIKit::Image(window, ProcSprites::Gradient(none, {0, 0, 0, 0.85f}), {}, false, "VigBottom"), false, 0,
-                 760);
-    _barTop = Bar(window, true);
-    _barBottom = Bar(window, false);
+    for (const auto& layer : {_camera, _fxLayer}) layer->SetScale(Zoom(window->Box()));
+    BuildEdges(window);
     _flash = UIKit::Image(window, ProcSprites::White(), {1, 1, 1, 0}, false, "Flash");
     UIKit::Stretch(_flash, -60, -60, -60, -60);
 
     _lineRoot = UIKit::Pin(UIKit::New("Narration", window), 0.5f, 0, 0, 14, 1010, 172);
     _line = UIKit::Stretch(UIKit::Shrink(UIKit::Text(_lineRoot, "", 40, {}, {}, Tx::Outline, "Line"), 30));
     BuildTitle(window);
-    auto* skip = UIKit::Button(
-        window, Loc::T("Bỏ qua"), Btn::Dark, [this] { Close(); }, 220, 80, 30);
-    UIKit::Pin(skip, 1, 1, -30, -60, 220, 80);
+    BuildButtons(window);
 
     if (G::Audio) G::Audio->Music("bgm_tribulation", 1.2f);
     Go(0);
@@ -131,6 +130,16 @@ void StoryPopup::BuildPictures(RectNode* window) {
     UIKit::At(_glow, 0.5f, 0.5f, 330, 130, 900, 900);
 }
 
+void StoryPopup::BuildEdges(RectNode* window) {
+    const Color none{0, 0, 0, 0};
+    const Sprite above = ProcSprites::Gradient({0, 0, 0, 0.75f}, none),
+                 below = ProcSprites::Gradient(none, {0, 0, 0, 0.85f});
+    UIKit::Strip(UIKit::Image(window, above, {}, false, "VigTop"), true, 0, 520);
+    UIKit::Strip(UIKit::Image(window, below, {}, false, "VigBottom"), false, 0, 760);
+    _barTop = Bar(window, true);
+    _barBottom = Bar(window, false);
+}
+
 RectNode* StoryPopup::Bar(RectNode* window, bool top) {
     auto* bar = UIKit::Image(window, ProcSprites::White(), {0, 0, 0, 1}, false, top ? "BarTop" : "BarBottom");
     return &UIKit::Strip(bar, top, 0, 0, -60, -60)->rect;
@@ -144,10 +153,15 @@ void StoryPopup::BuildTitle(RectNode* window) {
     auto* rays = UIKit::Image(title, UIFx::Rays(), {1, 0.85f, 0.45f, 0.35f}, false, "Rays");
     UIFx::Spin(UIKit::At(rays, 0.5f, 0.5f, 0, 180, 1500, 1500), 4.5f);
     UIKit::At(UIKit::OptionalArt(title, Art::Get("UI/logo"), "Logo"), 0.5f, 0.5f, 0, 190, 900, 584);
-    auto* go = UIKit::Button(
-        window, Loc::T("Lên Đường!"), Btn::Primary, [this] { Close(); }, 480, 136, 52);
+}
+
+void StoryPopup::BuildButtons(RectNode* window) {
+    auto close = [this] { Close(); };
+    auto* go = UIKit::Button(window, Loc::T("Lên Đường!"), Btn::Primary, close, 480, 136, 52);
     _go = &UIKit::Pin(go, 0.5f, 0, 0, 60, 480, 136)->rect;
     _go->SetActive(false);
+    auto* skip = UIKit::Button(window, Loc::T("Bỏ qua"), Btn::Dark, close, 220, 80, 30);
+    UIKit::Pin(skip, 1, 1, -30, -std::max(60.f, G::UI->SafeTop()), 220, 80);
 }
 
 void StoryPopup::OnClosed() {
@@ -196,13 +210,15 @@ void StoryPopup::Narrate(const Beat& b) {
     _line->SetText(b.Line);
     _line->shown = 0;
     _line->italic = b.Art.empty();
-    _lineRoot->SetPosition({0, !b.Art.empty() ? 14.f : Last() ? 250.f : 860.f});
+    const float middle = Window->Height() / 2 - 100;
+    _lineRoot->SetPosition({0, !b.Art.empty() ? 14 : Last() ? 250 : middle});
 }
 
 void StoryPopup::MoveBars(float height) {
     auto step = [top = _barTop, bottom = _barBottom, from = _barTop->Height(), height](float k) {
         for (const auto& bar : {top, bottom}) bar->SetHeight(std::lerp(from, height, k));
     };
+    Tw::Kill(_barTop);
     Tw::Run(_barTop, 0.6f, step, Ease::OutCubic);
 }
 

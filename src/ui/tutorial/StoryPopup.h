@@ -41,8 +41,10 @@ private:
     bool Last() const { return _beat + 1 == int(Beats().size()); }
 
     void BuildPictures(RectNode* window);
+    void BuildEdges(RectNode* window);
     static RectNode* Bar(RectNode* window, bool top);
     void BuildTitle(RectNode* window);
+    void BuildButtons(RectNode* window);
 
     void Go(int i);
     void ChangePicture(const Beat& b);

@@ -23,12 +23,6 @@
 
 namespace Veltrane::UI {
 
-static constexpr std::string_view skipFlag = "ftue.skip";
-
-static std::string FlagOf(std::string_view id) {
-    return "ftue." + std::string(id);
-}
-
 // --- What others ask
 
 bool Tutorial::HoldsBattle() {
@@ -53,10 +47,13 @@ std::string Tutorial::CurrentId() {
     return step ? step->Id : "";
 }
 
+bool Tutorial::Flag(std::string_view id) {
+    return G::S().HasFlag(FlagOf(id));
+}
+
 bool Tutorial::Awaits(std::string_view id) {
-    return Instance && !_disabled && std::ranges::any_of(Instance->_steps, [id](const Step& step) {
-               return step.Id == id && Instance->Open(step);
-           });
+    auto awaited = [id](const Step& step) { return step.Id == id && Open(step); };
+    return Instance && !_disabled && std::ranges::any_of(Instance->_steps, awaited);
 }
 
 RectNode* Tutorial::CurrentTarget() {
@@ -70,7 +67,7 @@ void Tutorial::AutoNext() {
 
 void Tutorial::ReplayTips() {
     if (!G::HasSave()) return;
-    std::erase_if(G::S().flags, [](const std::string& flag) { return flag.starts_with("ftue.tip_"); });
+    std::erase_if(G::S().flags, [](const std::string& flag) { return flag.starts_with(FlagOf(TipPrefix)); });
     G::Save();
     Events::ShowToast(Loc::T("Các mẹo sẽ hiện lại khi ghé từng tính năng"));
 }
@@ -78,7 +75,7 @@ void Tutorial::ReplayTips() {
 void Tutorial::DisableForAutomation() {
     _disabled = true;
     if (!G::HasSave()) return;
-    G::S().SetFlag(skipFlag);
+    G::S().SetFlag(SkipFlag);
     if (!Instance) return;
     for (const Step& step : Instance->_steps) G::S().SetFlag(FlagOf(step.Id));
     Instance->Leave();
@@ -119,9 +116,8 @@ void Tutorial::Update(float dt) {
     }
 }
 
-bool Tutorial::Open(const Step& step) const {
-    const PlayerSave& save = G::S();
-    return !save.HasFlag(FlagOf(step.Id)) && !(step.Guided && save.HasFlag(skipFlag));
+bool Tutorial::Open(const Step& step) {
+    return !Flag(step.Id) && !(step.Guided && G::S().HasFlag(SkipFlag));
 }
 
 static bool Holds(const std::function<bool()>& condition, std::string_view id) {
@@ -134,7 +130,7 @@ static bool Holds(const std::function<bool()>& condition, std::string_view id) {
 }
 
 void Tutorial::TryStartNext() {
-    auto due = [this](const Step& step) {
+    auto due = [](const Step& step) {
         return Open(step) && Holds(step.When, step.Id) && (step.Anchor.empty() || TutorialAnchors::Get(step.Anchor));
     };
     auto next = std::ranges::find_if(_steps, due);
@@ -193,19 +189,15 @@ void Tutorial::Display(RectNode* target) {
     _started = true;
     HookButton(target);
     _overlay.Lesson = step.Guided ? LessonOf(step.Id) : "";
-    _overlay.Show(
-        step.Text, target, step.Block, step.Next, [this] { Complete(); }, step.Guided && step.Block);
+    auto complete = [this] { Complete(); };
+    _overlay.Show(step.Text, target, step.Block, step.Next, complete, step.Guided && step.Block);
 }
 
 // The button does what it always does; the tutorial only sees it.
 void Tutorial::HookButton(const RectNode* target) {
     UnhookButton();
     if (auto* button = target ? target->GetAbove<Button>() : nullptr)
-        _hook = button->Tapped.Listen([this] { _clicked = true; });
-}
-
-void Tutorial::UnhookButton() {
-    _hook.End();
+        _hook = button->Tapped.Listen([this] { OnTargetClicked(); });
 }
 
 void Tutorial::Complete() {
@@ -228,7 +220,7 @@ void Tutorial::Leave() {
 void Tutorial::SkipAll() {
     PlayerSave& save = G::S();
     Telemetry::Log("tut_skip", {{"at", CurrentId()}, {"stage", save.stageCleared}});
-    save.SetFlag(skipFlag);
+    save.SetFlag(SkipFlag);
     for (const Step& step : _steps)
         if (step.Guided) save.SetFlag(FlagOf(step.Id));
     G::Save();
@@ -279,8 +271,8 @@ void Tutorial::Say(const std::string& text, float seconds) {
 
 void Tutorial::ShowSay() {
     _overlay.Lesson.clear();
-    _overlay.Show(
-        _sayText, nullptr, false, true, [this] { EndSay(); }, false);
+    auto end = [this] { EndSay(); };
+    _overlay.Show(_sayText, nullptr, false, true, end, false);
 }
 
 void Tutorial::TickSay(float dt) {

@@ -36,6 +36,8 @@ public:
         float After = 0;     // seconds in which the player first sees what is there
     };
 
+    static constexpr std::string_view Prefix = "ftue.", SkipFlag = "ftue.skip", TipPrefix = "tip_";
+
     Tutorial() { Instance = this; }
     static inline Ref<Tutorial> Instance;
 
@@ -43,6 +45,7 @@ public:
     static bool Blocking();
     static bool HoldToasts();
     static std::string CurrentId();           // of the running step, or empty
+    static bool Flag(std::string_view id);    // the step is done
     static bool Awaits(std::string_view id);  // the step is still to come
     static RectNode* CurrentTarget();
     static void Say(const std::string& text, float seconds);  // a line from the mentor
@@ -60,10 +63,11 @@ public:
 private:
     static const Step* Running() { return Instance ? Instance->_cur : nullptr; }
     static bool Shown() { return Instance && Instance->_overlay.Visible(); }
+    static std::string FlagOf(std::string_view id) { return std::string(Prefix).append(id); }
     static std::string LessonOf(std::string_view id);
     static bool Quiet();  // the title is there, or was a moment ago
 
-    bool Open(const Step& step) const;  // neither done nor skipped
+    static bool Open(const Step& step);  // neither done nor skipped
     void TryStartNext();
     void Begin(const Step& step);
     void RunCurrent(float dt);
@@ -73,7 +77,8 @@ private:
     bool TimeUp() const { return _cur->AutoDone > 0 && _stepT >= _cur->AutoDone; }
     void Leave();
     void HookButton(const RectNode* target);
-    void UnhookButton();
+    void UnhookButton() { _hook.End(); }
+    void OnTargetClicked() { _clicked = true; }
 
     void ShowSay();
     void TickSay(float dt);
@@ -81,13 +86,20 @@ private:
 
     // --- What there is to learn (TutorialSteps.cpp)
     void BuildSteps();
+    void AddOpening();
     void AddFirstSteps();
     void AddBattleSteps();
     void AddGearSteps();
     void AddCultivationSteps();
-    void AddLaterSteps();
+    void AddArtifactSteps();
+    void AddIdleSteps();
+    void AddDungeonHints();
+    void AddGrowthHints();
     void AddTips();
-    void AddCard(std::string id, std::function<bool()> when, std::function<void()> open, std::function<bool()> gone);
+    void AddHold(Step step);
+    void AddHint(Step step);
+    template <class T>
+    void AddCard(Step step);
     void AddUnlock(Feature feature);
     void AddKiemPho(const SkillSetDef& set);
     template <class T>

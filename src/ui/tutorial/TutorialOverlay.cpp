@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <regex>
 
 #include "core/Front.h"
 #include "core/Loc.h"
@@ -64,7 +65,7 @@ void TutorialOverlay::BuildPointer() {
 
 void TutorialOverlay::BuildBubble() {
     _bubble = UIKit::At(UIKit::New("Bubble", Root), 0.5f, 0.5f, 0, 0, bubbleW, lowest);
-    _paper = &UIKit::At(UIKit::Panel(_bubble, Pnl::Paper, "Paper"), 0.5f, 0.5f, 96, 0, 790, lowest)->rect;
+    _paper = &UIKit::At(UIKit::Panel(_bubble, Pnl::Paper, "Paper", false), 0.5f, 0.5f, 96, 0, 790, lowest)->rect;
     auto* mentor = UIKit::OptionalArt(_bubble, Art::Get("UI/mentor_portrait"), "Mentor");
     _portrait = &UIKit::At(mentor, 0, 0.5f, mentorAt.x, mentorAt.y, 260, 300, 0, 0.5f)->rect;
     BuildPaper(_paper);
@@ -79,12 +80,17 @@ void TutorialOverlay::BuildPaper(RectNode* paper) {
     UIKit::Pin(UIKit::OneLine(_lesson, 18), 1, 1, -24, -10, 420, 36);
     _text = UIKit::Text(paper, "", 34, Theme::TextInk, {Along::Left, Up::Top}, Tx::Plain, "Say");
     UIKit::Shrink(_text, 24);
-    _next = UIKit::Button(
-        paper, Loc::T("Tiếp"), Btn::Primary, [this] { OnNext(); }, 190, 76, 30);
-    UIKit::Pin(_next, 1, 0, -18, 14, 190, 76);
+    auto next = [this] { OnNext(); };
+    _next = UIKit::Pin(UIKit::Button(paper, Loc::T("Tiếp"), Btn::Primary, next, 190, 76, 30), 1, 0, -18, 14, 190, 76);
 }
 
 // --- Showing
+
+// All letters of the game are bold already: what the master stresses is written in red.
+static std::string Stressed(const std::string& text) {
+    static const std::regex bold("<b>.*?</b>");
+    return std::regex_replace(text, bold, "<color=#A8261A>$&</color>");
+}
 
 void TutorialOverlay::Show(const std::string& text, RectNode* target, bool block, bool next,
                            std::function<void()> onNext, bool skippable) {
@@ -92,8 +98,8 @@ void TutorialOverlay::Show(const std::string& text, RectNode* target, bool block
     _target = target;
     _onNext = std::move(onNext);
     _block = block;
-    if (_text->Text() != text) {
-        _text->SetText(text);
+    if (const std::string line = Stressed(text); _text->Text() != line) {
+        _text->SetText(line);
         _typeT = 0;
         _text->shown = 0;
     }

@@ -22,7 +22,7 @@ std::string FramePopup::Title() const {
 void FramePopup::Build(RectNode* window) {
     auto* hint = UIKit::Text(window, Loc::T("Đột phá cảnh giới để mở khung mới — khung hiện cạnh tên bạn ở mọi nơi."),
                              26, Theme::TextDim, {}, Tx::Plain);
-    UIKit::Shrink(UIKit::Pin(hint, 0.5f, 1, 0, -98, 900, 72), 22);
+    UIKit::Shrink(UIKit::Pin(hint, 0.5f, 1, 0, -80, 720, 76), 22);
     const int earned = SocialKit::FrameIndexOf(G::S().realmStep), worn = SocialKit::MyFrame();
     for (int i = 0; i < SocialKit::FrameCount; i++) Card(window, i, earned, worn);
 }
@@ -37,17 +37,17 @@ void FramePopup::Card(RectNode* window, int frame, int earned, int worn) {
 
     const Sprite face = SocialKit::Face(G::S().avatar, true);
     auto* avatar = SocialKit::AvatarOf(card, face, true, 140, Theme::PanelDark, false, false, frame);
-    UIKit::Pin(avatar, 0.5f, 1, 0, -20, 140, 140);
+    UIKit::Pin(avatar, 0.5f, 1, 0, -34, 140, 140);
     if (!open) {
         avatar->GetOrAdd<CanvasGroup>()->alpha = 0.35f;
         auto* lock = UIKit::Icon(card, Art::UIIcon("ic_lock"), 54, Loc::T("Khóa"));
-        UIKit::Pin(lock, 0.5f, 1, 0, -66, 54, 54)->color = Theme::TextDim;
+        UIKit::Pin(lock, 0.5f, 1, 0, -78, 54, 54)->color = Theme::TextDim;
     }
 
     const std::string name = SocialKit::FrameName(frame);
     const Color ink = open ? SocialKit::RealmColor(frame * G::Data->Meta.realmLevels) : Theme::TextDim;
     auto* caption = UIKit::Text(card, open ? name : Loc::F("Đạt {0}", name), 26, ink);
-    UIKit::OneLine(UIKit::Pin(caption, 0.5f, 0, 0, 16, 270, 38), 20);
+    UIKit::OneLine(UIKit::Pin(caption, 0.5f, 0, 0, 16, 254, 38), 20);
     if (frame == worn) {
         RectNode* pill = SocialKit::Pill(card, Loc::T("Đang dùng"), Color::Rgb(0x8A5A10), {}, 36, 22);
         UIKit::Pin(pill, 1, 1, -8, -8, pill->Width(), 36);

@@ -31,8 +31,8 @@ void GiftCodePopup::Build(RectNode* window) {
     _input = FormParts::Field(window, "", Loc::T("Nhập mã tại đây..."), 24);
     _input->keyboard = Keyboard::Ascii;
     _input->filter = CodeLetter;
-    FormParts::Buttons(
-        window, [this] { Close(); }, Loc::T("Xác Nhận"), [this] { Confirm(); });
+    auto close = [this] { Close(); };
+    FormParts::Buttons(window, close, Loc::T("Xác Nhận"), [this] { Confirm(); });
 }
 
 std::string GiftCodePopup::Why(std::string_view error) {

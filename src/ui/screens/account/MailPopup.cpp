@@ -66,11 +66,11 @@ void MailPopup::Build(RectNode* window) {
     _summary = UIKit::Text(window, "", 26, Theme::TextDim, {}, Tx::Plain, "Summary");
     UIKit::OneLine(UIKit::Pin(_summary.Get(), 0.5f, 1, 0, -112, 900, 38), 22);
     _content = UIKit::Stretch(UIKit::ScrollV(window, 14, 12), 20, 160, 20, 180)->content;
-    _clean = UIKit::Button(
-        window, Loc::T("Xóa đã đọc"), Btn::Dark, [this] { Clean(); }, 300, 110, 32);
+    auto clean = [this] { Clean(); };
+    _clean = UIKit::Button(window, Loc::T("Xóa đã đọc"), Btn::Dark, clean, 300, 110, 32);
     UIKit::Pin(_clean.Get(), 0.5f, 0, -250, 40, 300, 110);
-    _all = UIKit::Button(
-        window, Loc::T("Nhận tất cả"), Btn::Primary, [this] { ClaimAll(); }, 420, 110, 40);
+    auto claimAll = [this] { ClaimAll(); };
+    _all = UIKit::Button(window, Loc::T("Nhận tất cả"), Btn::Primary, claimAll, 420, 110, 40);
     UIKit::Pin(_all.Get(), 0.5f, 0, 150, 40, 420, 110);
     Fill();
 }
@@ -110,7 +110,7 @@ void MailPopup::Empty() {
     UIKit::Pin(UIKit::Text(item, Loc::T("Hòm thư trống"), 40, {}, {}, Tx::Title), 0.5f, 1, 0, -420, 900, 56);
     auto* note = UIKit::Text(item, Loc::T("Quà hệ thống, thưởng mùa Luận Kiếm và thư Tông Môn sẽ gửi về đây."), 26,
                              Theme::TextDim, {}, Tx::Plain);
-    UIKit::Pin(note, 0.5f, 1, 0, -486, 900, 80);
+    UIKit::Pin(note, 0.5f, 1, 0, -486, 720, 80);
 }
 
 // --- A letter in the list
@@ -171,10 +171,9 @@ void MailPopup::Action(RectNode* row, const Letter& letter) {
         if (letter->claimed && !letter->rewards.empty()) Seal(row);
         return;
     }
-    auto* claim = UIKit::Button(
-        row, Loc::T("Nhận"), Btn::Primary, [this, letter] { Claim(letter); }, 170, 84, 32);
-    UIKit::Pin(claim, 1, 1, -22, -22, 170, 84);
-    UIFx::Shine(claim->rect.Get<Image>(), 2.4f, 0.5f);
+    auto claim = [this, letter] { Claim(letter); };
+    auto* button = UIKit::Button(row, Loc::T("Nhận"), Btn::Primary, claim, 170, 84, 32);
+    UIFx::Shine(UIKit::Pin(button, 1, 1, -22, -22, 170, 84)->rect.Get<Image>(), 2.4f, 0.5f);
 }
 
 // --- Reading and claiming

@@ -23,10 +23,10 @@ std::string OutfitPopup::Title() const {
 }
 
 void OutfitPopup::Build(RectNode* window) {
-    _status = UIKit::Text(window, "", 28, Theme::TextDim, {}, Tx::Plain, "Status");
-    UIKit::Shrink(UIKit::Pin(_status.Get(), 0.5f, 1, 0, -110, 900, 80), 22);
-    _follow = UIKit::Button(
-        window, Loc::T("Theo trang bị"), Btn::Gold, [this] { Pin(""); }, 360, 86, 32);
+    _status = UIKit::Text(window, "", 30, Theme::TextDim, {}, Tx::Plain, "Status");
+    UIKit::Shrink(UIKit::Pin(_status.Get(), 0.5f, 1, 0, -96, 820, 90), 22);
+    auto follow = [this] { Pin(""); };
+    _follow = UIKit::Button(window, Loc::T("Theo trang bị"), Btn::Gold, follow, 360, 86, 32);
     UIKit::Pin(_follow.Get(), 0.5f, 1, 0, -196, 360, 86);
     _grid = UIKit::Stretch(UIKit::ScrollV(window), 40, 300, 40, 60)->content;
     UIKit::Grid(_grid, {282, 360}, {18, 18}, 3, 10);

@@ -9,8 +9,10 @@
 #include "online/OnlineText.h"
 #include "platform/FirebaseKit.h"
 #include "save/PlayerSave.h"
+#include "ui/InfoPopup.h"
 #include "ui/Pin.h"
 #include "ui/Switches.h"
+#include "ui/UIManager.h"
 
 namespace Veltrane::UI {
 
@@ -18,10 +20,6 @@ using PrivacyPopup = ProfilePopup::PrivacyPopup;
 
 static std::string Address(const char* name) {
     return OnlineText::Trim(Resources::Text(name));
-}
-
-static std::string Page() {
-    return Address("Net/privacy_url");
 }
 
 static std::string Support() {
@@ -32,10 +30,8 @@ bool PrivacyPopup::Mail() {
     return !Support().empty();
 }
 
-static constexpr float rowHeight = 116;
-
 Vec2 PrivacyPopup::Size() const {
-    return {920, 584 + rowHeight * float(!Page().empty() + Mail())};
+    return {920, Mail() ? 820.f : 700.f};
 }
 
 std::string PrivacyPopup::Title() const {
@@ -52,6 +48,23 @@ static std::string Explanation() {
         "tên thật hay nội dung bạn nhập, và chỉ gửi khi mục dưới đây đang bật.");
 }
 
+static void ShowPolicy() {
+    if (const std::string page = Address("Net/privacy_url"); !page.empty()) return Browser::Open(page);
+    G::UI->Open<InfoPopup>(
+        Loc::T("Chính sách quyền riêng tư"),
+        Loc::T("Tiến trình, cài đặt, nhật ký chơi và góp ý của đạo hữu được lưu trên máy này.\n\nKhi chơi cùng máy "
+               "chủ, máy chủ giữ nhân vật của đạo hữu; người khác thấy đạo hiệu và lời trò chuyện.\n\nCó thể xóa tài "
+               "khoản bất cứ lúc nào trong mục Tài khoản."));
+}
+
+static void WriteToSupport() {
+    Browser::Open("mailto:" + Support() + "?subject=" + UrlEscaped("Veltrane · " + G::S().playerId));
+}
+
+static void Link(RectNode* window, std::string_view text, UIKit::Action open, float y) {
+    UIKit::At(UIKit::Button(window, text, Btn::Dark, std::move(open), 600, 96, 30), 0.5f, 1, 0, y, 600, 96);
+}
+
 void PrivacyPopup::Build(RectNode* window) {
     auto* about = UIKit::Text(window, Explanation(), 28, Theme::TextDim, {Along::Left, Up::Top}, Tx::Plain, "About");
     UIKit::Shrink(UIKit::Pin(about, 0.5f, 1, 0, -118, 820, 170), 22);
@@ -60,20 +73,10 @@ void PrivacyPopup::Build(RectNode* window) {
     UIKit::Shrink(UIKit::At(label, 0.5f, 1, -410, -340, 590, 84, 0, 0.5f), 22);
     UIKit::At(UIKit::OnOff(window, Privacy::Analytics(), Privacy::SetAnalytics), 0.5f, 1, 320, -340, 180, 84);
 
-    float y = -460;
-    auto link = [&](const std::string& text, const std::string& address) {
-        auto open = [address] { Browser::Open(address); };
-        UIKit::At(UIKit::Button(window, text, Btn::Dark, open, 600, 96, 30), 0.5f, 1, 0, y, 600, 96);
-        y -= rowHeight;
-    };
-    if (const std::string page = Page(); !page.empty()) link(Loc::T("Chính sách quyền riêng tư"), page);
-    if (Mail())
-        link(Loc::T("Liên hệ hỗ trợ"),
-             "mailto:" + Support() + "?subject=" + UrlEscaped("Veltrane · " + G::S().playerId));
-
-    auto* close = UIKit::Button(
-        window, Loc::T("Đóng"), Btn::Gray, [this] { Close(); }, 300, 104, 36);
-    UIKit::Pin(close, 0.5f, 0, 0, 40, 300, 104);
+    Link(window, Loc::T("Chính sách quyền riêng tư"), ShowPolicy, -460);
+    if (Mail()) Link(window, Loc::T("Liên hệ hỗ trợ"), WriteToSupport, -576);
+    auto close = [this] { Close(); };
+    UIKit::Pin(UIKit::Button(window, Loc::T("Đóng"), Btn::Gray, close, 300, 104, 36), 0.5f, 0, 0, 40, 300, 104);
 }
 
 }  // namespace Veltrane::UI

@@ -42,22 +42,26 @@ TextField* ProfilePopup::MakeInput(RectOf parent, std::string_view text, std::st
 }
 
 void ProfilePopup::Build(RectNode* window) {
+    BuildTabs(window);
+    _body = UIKit::Stretch(UIKit::New("Body", window), 20, 190, 20, 20);
+    Fill();
+}
+
+void ProfilePopup::BuildTabs(RectNode* window) {
     RectNode* row = UIKit::At(UIKit::New("Tabs", window), 0.5f, 1, 0, -130, 940, 90);
     auto pick = [this](int tab) {
         _tab = tab;
         Fill();
     };
     _tabs = UIKit::Tabs(row, {Loc::T("Hồ sơ"), Loc::T("Chỉ số"), Loc::T("Cài đặt")}, pick, 300, 84, 32);
-    _body = UIKit::Stretch(UIKit::New("Body", window), 20, 190, 20, 20);
-    Fill();
 }
 
 void ProfilePopup::Fill() {
     UIKit::SetTab(_tabs, _tab);
     _body->Clear();
-    if (_tab == Me)
+    if (_tab == ProfileTab)
         Profile();
-    else if (_tab == Numbers)
+    else if (_tab == StatsTab)
         Stats();
     else
         Settings();
@@ -80,21 +84,10 @@ void ProfilePopup::Profile() {
     RectNode* card = &UIKit::Pin(UIKit::Panel(_body, Pnl::Dark, "HeroCard"), 0.5f, 1, 0, -4, 950, 430)->rect;
     Portrait(card);
     Names(card);
+    Actions(card);
     Rank(card);
-
-    const GearSetDef* look = G::Data->GearSets.Find(Outfits::Current());
-    RectNode* row =
-        Worn(-452, Loc::T("Chân dung theo ngoại hình"), look ? look->name.str() : Loc::T("Áo khởi đầu"), Theme::Gold);
-    auto* dress = UIKit::Button(
-        row, Loc::T("Đổi Ngoại Hình"), Btn::Primary, [] { Places::Outfits(); }, 380, 100, 32);
-    UIKit::Pin(dress, 1, 0.5f, -20, 0, 380, 100);
-
-    const int frame = SocialKit::MyFrame();
-    row = Worn(-596, Loc::T("Khung Cảnh Giới"), SocialKit::FrameName(frame),
-               SocialKit::RealmColor(frame * G::Data->Meta.realmLevels));
-    auto* reframe = UIKit::Button(
-        row, Loc::T("Đổi Khung"), Btn::Gold, [this] { G::UI->Open<FramePopup>(Refill()); }, 380, 100, 32);
-    UIKit::Pin(reframe, 1, 0.5f, -20, 0, 380, 100);
+    LookRow();
+    FrameRow();
     Deeds();
 }
 
@@ -105,8 +98,7 @@ void ProfilePopup::Portrait(RectNode* card) {
     RectNode* avatar = UIKit::At(SocialKit::Avatar(card, G::Online->Me(), size), 0, 0.5f, 172, 16, size, size);
     Tw::Scale(avatar, 0.86f, 1, 0.3f, Ease::OutBack);
     if (!Outfits::FemaleArt()) return;
-    auto* change = UIKit::Button(
-        card, Loc::T("Đổi Nhân Vật"), Btn::Purple, [] { Places::Gender(); }, 240, 64, 26);
+    auto* change = UIKit::Button(card, Loc::T("Đổi Nhân Vật"), Btn::Purple, Places::Gender, 240, 64, 26);
     UIKit::At(change, 0, 0, 172, 12, 240, 64, 0.5f, 0);
 }
 
@@ -121,18 +113,19 @@ void ProfilePopup::Names(RectNode* card) {
     const bool member = save.clan && !save.clan->name.empty();
     Line(card, member ? Loc::F("Tông Môn: {0}", SocialKit::Safe(save.clan->name)) : Loc::T("Chưa gia nhập Tông Môn"),
          28, Color::Rgb(0xCFD6F2), Tx::Plain, 332, -208, 400, 40);
+}
 
-    auto* rename = UIKit::Button(
-        card, Loc::T("Đổi tên"), Btn::Dark, [this] { G::UI->Open<RenamePopup>(Refill()); }, 180, 76, 28);
-    UIKit::Pin(rename, 1, 1, -22, -22, 180, 76);
+void ProfilePopup::Actions(RectNode* card) {
+    auto rename = [this] { G::UI->Open<RenamePopup>(Refill()); };
+    UIKit::Pin(UIKit::Button(card, Loc::T("Đổi tên"), Btn::Dark, rename, 180, 76, 28), 1, 1, -22, -22, 180, 76);
     auto copy = [] {
         Input::SetClipboard(G::S().playerId);
         Events::ShowToast(Loc::F("Đã sao chép ID {0}", G::S().playerId));
     };
     UIKit::Pin(UIKit::Button(card, Loc::T("Sao chép"), Btn::Blue, copy, 180, 64, 26), 1, 1, -22, -108, 180, 64);
-    auto* code = UIKit::Button(
-        card, Loc::T("Giftcode", "button"), Btn::Green, [] { G::UI->Open<GiftCodePopup>(); }, 180, 64, 26);
-    UIKit::Pin(code, 1, 1, -22, -180, 180, 64);
+    auto code = [] { G::UI->Open<GiftCodePopup>(); };
+    UIKit::Pin(UIKit::Button(card, Loc::T("Giftcode", "button"), Btn::Green, code, 180, 64, 26), 1, 1, -22, -180, 180,
+               64);
 }
 
 void ProfilePopup::Rank(RectNode* card) {
@@ -143,11 +136,26 @@ void ProfilePopup::Rank(RectNode* card) {
     UIKit::Pin(SocialKit::PowerTag(card, G::Hero->Power(), 58, 600), 0, 1, 332, -358, 600, 58);
 }
 
-RectNode* ProfilePopup::Worn(float y, std::string_view what, std::string_view name, const Color& color) {
-    RectNode* row = &UIKit::Pin(UIKit::Panel(_body, Pnl::Mid, "Worn"), 0.5f, 1, 0, y, 950, 132)->rect;
+static void Worn(RectNode* row, std::string_view what, std::string_view name, const Color& color) {
     Line(row, what, 26, Theme::TextDim, Tx::Plain, 30, -18, 500, 36);
     Line(row, name, 36, color, Tx::Thick, 30, -58, 500, 50);
-    return row;
+}
+
+void ProfilePopup::LookRow() {
+    RectNode* row = &UIKit::Pin(UIKit::Panel(_body, Pnl::Mid, "Look"), 0.5f, 1, 0, -452, 950, 132)->rect;
+    const GearSetDef* look = G::Data->GearSets.Find(Outfits::Current());
+    Worn(row, Loc::T("Chân dung theo ngoại hình"), look ? look->name.str() : Loc::T("Áo khởi đầu"), Theme::Gold);
+    auto* change = UIKit::Button(row, Loc::T("Đổi Ngoại Hình"), Btn::Primary, Places::Outfits, 380, 100, 32);
+    UIKit::Pin(change, 1, 0.5f, -20, 0, 380, 100);
+}
+
+void ProfilePopup::FrameRow() {
+    RectNode* row = &UIKit::Pin(UIKit::Panel(_body, Pnl::Mid, "Frame"), 0.5f, 1, 0, -596, 950, 132)->rect;
+    const int frame = SocialKit::MyFrame();
+    const Color color = SocialKit::RealmColor(frame * G::Data->Meta.realmLevels);
+    Worn(row, Loc::T("Khung Cảnh Giới"), SocialKit::FrameName(frame), color);
+    auto change = [this] { G::UI->Open<FramePopup>(Refill()); };
+    UIKit::Pin(UIKit::Button(row, Loc::T("Đổi Khung"), Btn::Gold, change, 380, 100, 32), 1, 0.5f, -20, 0, 380, 100);
 }
 
 // --- What the player has done
@@ -197,6 +205,8 @@ void ProfilePopup::Tile(int i, const Sprite& icon, std::string_view value, std::
 // --- What the hero can do
 
 void ProfilePopup::Stats() {
+    auto* figure = UIKit::OptionalArt(_body, Art::Get(Outfits::Still(Outfits::Current())), "Figure");
+    UIKit::Pin(figure, 0.5f, 0, 0, 20, 680, 680)->color.a = 0.22f;  // fills what a young hero's list leaves empty
     RectNode* list = UIKit::Stretch(UIKit::ScrollV(_body, 6, 10))->content.Get();
     const auto hero = G::Hero->Current();
     if (hero->RealmMul > 1.0001f) Row(list, Loc::T("Cảnh Giới Lực"), Fmt::Times(hero->RealmMul));

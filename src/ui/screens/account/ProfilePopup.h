@@ -19,8 +19,8 @@ public:
     class GiftCodePopup;
     class PrivacyPopup;
 
-    enum Tab { Me, Numbers, Wishes };
-    explicit ProfilePopup(Tab tab = Me) : _tab(tab) {}
+    enum Tab { ProfileTab, StatsTab, SettingsTab };
+    explicit ProfilePopup(Tab tab = ProfileTab) : _tab(tab) {}
 
     static TextField* MakeInput(RectOf parent, std::string_view text, std::string_view placeholder);
     static void AskDeleteAccount();
@@ -30,6 +30,7 @@ public:
     void Build(RectNode* window) override;
 
 private:
+    void BuildTabs(RectNode* window);
     void Fill();
     std::function<void()> Refill();  // for whoever changes what is shown here
 
@@ -37,7 +38,9 @@ private:
     void Portrait(RectNode* card);
     void Names(RectNode* card);
     void Rank(RectNode* card);
-    RectNode* Worn(float y, std::string_view what, std::string_view name, const Color& color);
+    void Actions(RectNode* card);
+    void LookRow();
+    void FrameRow();
     void Deeds();
     void Tile(int i, const Sprite& icon, std::string_view value, std::string_view label);
 
@@ -46,11 +49,16 @@ private:
 
     void Settings();
     void SettingSlider(std::string_view label, float value, std::function<void(float)> setter, float y);
-    void Toggle(std::string_view label, bool SettingsState::*wish, float y);
-    void Doors();
+    void Toggle(std::string_view label, bool SettingsState::*setting, float y);
+    void HelpRow();
+    void LanguageRow();
+    void AccountRow();
+    void Footer();
     static std::string ServerName();
     void ServerRow(float y);
     static void ChangeServer();
+    static void MoveTo(int id);
+    static void CloseGame();
 
     int _tab;
     UIKit::TabButtons _tabs;

@@ -37,12 +37,16 @@ void ProfilePopup::ServerRow(float y) {
 }
 
 // The game closes, so that nothing of one character is left when the other comes.
-static void MoveTo(int id) {
+void ProfilePopup::CloseGame() {
+    if (G::SaveMgr) G::SaveMgr->WriteNow();
+    Front::Quit(false);
+}
+
+void ProfilePopup::MoveTo(int id) {
     constexpr double patience = 4;
     auto move = [id] {
         Backend::SwitchServer(id);
-        if (G::SaveMgr) G::SaveMgr->WriteNow();
-        Front::Quit(false);
+        CloseGame();
     };
     Backend::WhenIdle(move, patience);
 }

@@ -9,6 +9,7 @@
 #include "ui/ConfirmPopup.h"
 #include "ui/Pin.h"
 #include "ui/Places.h"
+#include "ui/ProcSprites.h"
 #include "ui/Switches.h"
 #include "ui/UIManager.h"
 #include "ui/UITextScale.h"
@@ -28,14 +29,16 @@ void ProfilePopup::SettingSlider(std::string_view label, float value, std::funct
     UIKit::At(UIKit::ValueBar(_body, 500, value, std::move(setter)), 0.5f, 1, 170, y, 500, 84);
 }
 
-void ProfilePopup::Toggle(std::string_view label, bool SettingsState::*wish, float y) {
+void ProfilePopup::Toggle(std::string_view label, bool SettingsState::*setting, float y) {
+    auto* band = UIKit::Image(_body, ProcSprites::Rounded(18, {1, 1, 1, 0.05f}, {}, 0), {}, false, "Band");
+    UIKit::At(band, 0.5f, 1, -6, y, 876, 90);
     Name(_body, label, y, 600);
-    auto flip = [wish](bool on) {
-        G::S().settings.*wish = on;
-        if (wish == &SettingsState::largeText) UITextScale::ApplyAll();
+    auto flip = [setting](bool on) {
+        G::S().settings.*setting = on;
+        if (setting == &SettingsState::largeText) UITextScale::ApplyAll();
         G::Save();
     };
-    UIKit::At(UIKit::OnOff(_body, G::S().settings.*wish, flip), 0.5f, 1, 330, y, 180, 84);
+    UIKit::At(UIKit::OnOff(_body, G::S().settings.*setting, flip), 0.5f, 1, 330, y, 180, 84);
 }
 
 void ProfilePopup::Settings() {
@@ -57,28 +60,30 @@ void ProfilePopup::Settings() {
     Toggle(Loc::T("Tự dùng Pháp Bảo"), &SettingsState::autoSkill, -684);
     Toggle(Loc::T("Hoạt cảnh Pháp Bảo rút gọn"), &SettingsState::artFast, -780);
     Toggle(Loc::T("Hiện cảnh giới cạnh tên (Truyền Âm)"), &SettingsState::showRealmTag, -876);
-    Doors();
-
-    const bool online = Backend::Online();
-    if (online) ServerRow(-1376);
-    auto* about = UIKit::Text(
-        _body,
-        Loc::F("Máy chủ: {0}\nPhiên bản {1}\nDữ liệu lưu tại thiết bị (tự động).", ServerName(), std::string(Version)),
-        online ? 24 : 28, Theme::TextDim, {}, Tx::Plain, "About");
-    UIKit::Shrink(online ? UIKit::Pin(about, 0.5f, 0, 0, 16, 900, 104) : UIKit::Pin(about, 0.5f, 0, 0, 60, 900, 140),
-                  22);
+    HelpRow();
+    LanguageRow();
+    AccountRow();
+    if (Backend::Online()) ServerRow(-1376);
+    Footer();
 }
 
-// What has a dialog of its own.
-void ProfilePopup::Doors() {
+void ProfilePopup::Footer() {
+    const bool online = Backend::Online();
+    const std::string text =
+        Loc::F("Máy chủ: {0}\nPhiên bản {1}\nDữ liệu lưu tại thiết bị (tự động).", ServerName(), std::string(Version));
+    auto* about = UIKit::Text(_body, text, online ? 24 : 28, Theme::TextDim, {}, Tx::Plain, "About");
+    UIKit::Pin(UIKit::Shrink(about, 22), 0.5f, 0, 0, online ? 16 : 60, 900, online ? 104 : 140);
+}
+
+void ProfilePopup::HelpRow() {
     struct Door {
         std::string label;
         Btn style;
         UIKit::Action open;
     };
-    std::vector<Door> doors{{Loc::T("Góp Ý Cho Game"), Btn::Green, [] { Places::Feedback(); }},
-                            {Loc::T("Xem Lại Mẹo"), Btn::Purple, [] { Places::ReplayTips(); }}};
-    if (Notify::Available) doors.push_back({Loc::T("Nhắc Nhở"), Btn::Blue, [] { Notify::ShowChoices(); }});
+    std::vector<Door> doors{{Loc::T("Góp Ý Cho Game"), Btn::Green, Places::Feedback},
+                            {Loc::T("Xem Lại Mẹo"), Btn::Purple, Places::ReplayTips}};
+    if (Notify::Available) doors.push_back({Loc::T("Nhắc Nhở"), Btn::Blue, Notify::ShowChoices});
     const bool three = doors.size() == 3;
     const float width = three ? 296 : 420, step = three ? 316 : 440, first = three ? -316 : -220;
     for (size_t i = 0; i < doors.size(); i++) {
@@ -86,20 +91,23 @@ void ProfilePopup::Doors() {
         auto* button = UIKit::Button(_body, label, style, std::move(open), width, 100, three ? 28 : 32);
         UIKit::At(button, 0.5f, 1, first + step * float(i), -984, width, 100, 0.5f, 1);
     }
+}
 
+void ProfilePopup::LanguageRow() {
     Name(_body, Loc::T("Ngôn ngữ"), -1150, 420);
     const std::string language = LanguagePopup::NameOf(Loc::Chosen().empty() ? Loc::Lang() : Loc::Chosen());
-    auto* languages = UIKit::Button(
-        _body, Loc::Chosen().empty() ? Loc::F("Theo máy · {0}", language) : language, Btn::Blue,
-        [] { G::UI->Open<LanguagePopup>(); }, 420, 90, 30);
-    UIKit::At(languages, 0.5f, 1, 210, -1150, 420, 90);
+    const std::string label = Loc::Chosen().empty() ? Loc::F("Theo máy · {0}", language) : language;
+    auto choose = [] { G::UI->Open<LanguagePopup>(); };
+    UIKit::At(UIKit::Button(_body, label, Btn::Blue, choose, 420, 90, 30), 0.5f, 1, 210, -1150, 420, 90);
+}
 
-    auto* privacy = UIKit::Button(
-        _body, Loc::T("Quyền riêng tư"), Btn::Dark, [] { G::UI->Open<PrivacyPopup>(); }, 420, 90, 28);
-    UIKit::At(privacy, 0.5f, 1, -220, -1266, 420, 90);
-    auto* account = UIKit::Button(
-        _body, Loc::T("Tài khoản"), Btn::Blue, [] { G::UI->Open<AccountPopup>(); }, 420, 90, 28);
-    UIKit::At(account, 0.5f, 1, 220, -1266, 420, 90);
+void ProfilePopup::AccountRow() {
+    auto privacy = [] { G::UI->Open<PrivacyPopup>(); };
+    auto* left = UIKit::Button(_body, Loc::T("Quyền riêng tư"), Btn::Dark, privacy, 420, 90, 28);
+    UIKit::At(left, 0.5f, 1, -220, -1266, 420, 90);
+    auto account = [] { G::UI->Open<AccountPopup>(); };
+    auto* right = UIKit::Button(_body, Loc::T("Tài khoản"), Btn::Blue, account, 420, 90, 28);
+    UIKit::At(right, 0.5f, 1, 220, -1266, 420, 90);
 }
 
 static void DeleteAccount() {

@@ -22,8 +22,8 @@ std::string RenamePopup::Title() const {
 void RenamePopup::Build(RectNode* window) {
     FormParts::Hint(window, Loc::T("Đạo hiệu dài 2-16 ký tự, hiện với mọi đạo hữu."));
     _input = FormParts::Field(window, G::S().playerName, Loc::T("Nhập đạo hiệu mới..."), longest);
-    FormParts::Buttons(
-        window, [this] { Close(); }, Loc::T("Xác Nhận"), [this] { Confirm(); });
+    auto close = [this] { Close(); };
+    FormParts::Buttons(window, close, Loc::T("Xác Nhận"), [this] { Confirm(); });
 }
 
 void RenamePopup::Confirm() {
