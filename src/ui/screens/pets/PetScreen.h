@@ -80,6 +80,7 @@ private:
     void Medal(RectNode* row, float x, const std::string& id, const std::string& caption, bool main, int slot);
     void OpenPick(int slot);
     void Details(const PetDef& def, const PetPtr& pet);  // PetScreenGrowth.cpp
+    void SkillCard(const PetDef& def, int level, int star);
     static std::string SkillLine(const PetDef& def, int level, int star);
     void Nurture(const PetDef& def, const PetPtr& pet);
     void LevelRow(const PetPtr& pet);

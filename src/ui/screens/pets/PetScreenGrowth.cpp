@@ -82,9 +82,16 @@ std::string PetScreen::SkillLine(const PetDef& def, int level, int star) {
 }
 
 void PetScreen::Details(const PetDef& def, const PetPtr& pet) {
-    const int level = pet ? pet->level : 1, star = pet ? pet->star : 1;
-    const PetRulesDef& rules = PetSystem::R();
     SocialKit::SectionTitle(_content, Loc::T("Thần Thông"));
+    SkillCard(def, pet ? pet->level : 1, pet ? pet->star : 1);
+    RectNode* tale = UIKit::ListItem(_content, 70, "Tale");
+    auto* words = UIKit::Text(tale, "“" + std::string(def.desc) + "”", 25, pale, {}, Tx::Plain);
+    words->italic = true;
+    UIKit::At(UIKit::Shrink(words, 22), 0.5f, 0.5f, 0, 0, 1000, 64);
+}
+
+void PetScreen::SkillCard(const PetDef& def, int level, int star) {
+    const PetRulesDef& rules = PetSystem::R();
     RectNode* row = UIKit::ListItem(_content, 380, "Skill");
     UIKit::Stretch(SocialKit::Card(row, true));
     UIKit::Pin(UIKit::OptionalArt(row, Art::Pet(def.id)), 0, 1, 30, -28, 150, 150);
@@ -111,11 +118,6 @@ void PetScreen::Details(const PetDef& def, const PetPtr& pet) {
     line(Loc::F("Nội tại: {0} <color=#7CFF9B>+{1}</color> khi Xuất Chiến · <color=#7CFF9B>+{2}</color> khi Hộ Pháp",
                 PassiveName(def.passive.stat), Fmt::Pct(passive), Fmt::Pct(passive * rules.supportShare)),
          {}, 50);
-
-    RectNode* tale = UIKit::ListItem(_content, 70, "Tale");
-    auto* words = UIKit::Text(tale, "“" + std::string(def.desc) + "”", 25, pale, {}, Tx::Plain);
-    words->italic = true;
-    UIKit::At(UIKit::Shrink(words, 22), 0.5f, 0.5f, 0, 0, 1000, 64);
 }
 
 // --- How it grows

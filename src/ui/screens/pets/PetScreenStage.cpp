@@ -23,7 +23,7 @@ namespace Veltrane::UI {
 static constexpr float footing = 140;  // where the pet stands, above the stage's lower edge
 
 void PetScreen::BuildStage(RectNode* root) {
-    _stage = UIKit::Pin(UIKit::New("Stage", root), 0.5f, 1, 0, -SocialKit::HeaderH, 1080, StageH);
+    _stage = UIKit::Strip(UIKit::New("Stage", root), true, SocialKit::HeaderH, StageH);
     _stage->Add<Mask>();
     _stage->Add<UISwipe>()->OnSwipe = [this](int dir) { Step(dir); };
     BuildBackground();
@@ -37,8 +37,9 @@ void PetScreen::BuildBackground() {
     const Sprite sky = ProcSprites::Gradient(Color::Rgb(0x35507A), Color::Rgb(0x1A2340));
     auto* back = UIKit::Stretch(UIKit::Image(_stage, painting ? painting : sky, {}, true, "Bg"));
     if (painting) {
-        const float h = 1080 * painting.size.y / painting.size.x;
-        UIKit::Pin(back, 0.5f, 0, 0, -0.18f * h, 1080, h);
+        static constexpr float dais = 0.28f;  // of the painting's height; it stays under the pet on wider screens
+        const float w = _stage->Width();
+        UIKit::At(back, 0.5f, 0, 0, footing, w, w * painting.size.y / painting.size.x, 0.5f, dais);
     }
     constexpr Color clear{0.04f, 0.04f, 0.1f, 0};
     auto* low = UIKit::Image(_stage, ProcSprites::Gradient(clear, {0.04f, 0.04f, 0.1f, 0.85f}), {}, false, "Low");
