@@ -20,7 +20,10 @@ std::string ServerRules::Word(const ServerInfo* server, bool played, Tone& tone)
     if (state == "maintenance") return say(Tone::Bad, "Bảo trì");
     if (state == "soon") return say(Tone::Busy, "Sắp mở");
     if (state == "full") return played ? say(Tone::Busy, "Đông") : say(Tone::Bad, "Đầy");
-    if (state == "closed") return played ? say(Tone::Good, "Tốt") : say(Tone::Busy, "Đóng");
+    if (state == "closed") {
+        tone = played ? Tone::Good : Tone::Busy;
+        return played ? Loc::T("Tốt") : Loc::T("Đóng", "server");
+    }
     tone = Tone::Unknown;
     if (state != "open") return "";
     if (server->load == "full") return say(Tone::Bad, "Đầy");

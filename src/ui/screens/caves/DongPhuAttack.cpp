@@ -42,6 +42,7 @@ void DongPhuScreen::OpenAttack(const std::shared_ptr<DongPhuLog>& revenge) {
 
 void DongPhuScreen::PickTarget(const Targets& targets) {
     RectNode* overlay = Overlay("PickTarget");
+    Backdrop(overlay, G::DongPhu->Village(), {0.3f, 0.28f, 0.34f, 1});
     auto* title = UIKit::Text(overlay, Loc::T("PHÁ TRẬN"), 76, orange, {}, Tx::Title, "Title");
     UIKit::Pin(UIKit::OneLine(title, 44), 0.5f, 1, 0, -200, 1000, 110);
     auto* sub = UIKit::Text(overlay, Loc::T("Chọn Động Phủ để phá"), 34, {}, {}, Tx::Outline, "Sub");
@@ -58,7 +59,7 @@ void DongPhuScreen::TargetCard(RectNode* overlay, const DongPhuTarget& t, size_t
     };
     static const Kind kinds[]{{Loc::T("Ngẫu Nhiên"), blue},
                               {Loc::T("Kẻ Thù"), Color::Rgb(0xFF8A8A)},
-                              {Loc::T("Đạo Hữu"), Color::Rgb(0x7CFF9B)}};
+                              {Loc::T("Đạo Hữu", "one"), Color::Rgb(0x7CFF9B)}};
     const Kind& kind = kinds[who];
     auto* card = UIKit::Panel(overlay, Pnl::Card, "Target" + std::to_string(place));
     UIKit::Pin(card, 0.5f, 1, 0, -420 - 330 * float(place), 900, 300);

@@ -77,7 +77,7 @@ void DongPhuAwayPopup::BuildRevenge(RectNode* window, const std::shared_ptr<Dong
     };
     auto* button = UIKit::Button(window, Loc::F("Phục Thù\n<size=66%>{0}</size>", SocialKit::Safe(e->who)), Btn::Red,
                                  avenge, 460, 124, 38);
-    button->rect.name = "Btn_Phục Thù";
+    button->rect.name = "Btn_" + Loc::T("Phục Thù");
     UIKit::TwoLineCaption(button);
     UIKit::Pin(button, 0.5f, 0, 0, 178, 460, 124);
 }

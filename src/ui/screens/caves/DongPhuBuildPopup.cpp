@@ -71,7 +71,7 @@ Button* DongPhuBuildPopup::RowButton(RectOf row, int b) {
                           if (reply.Ok) Done(popup.Get(), *screen, toast);
                       });
     };
-    const std::string label = broken ? Loc::T("Sửa") : level < 1 ? Loc::T("Xây") : Loc::T("Nâng Cấp");
+    const std::string label = broken ? Loc::T("Sửa", "repair") : level < 1 ? Loc::T("Xây") : Loc::T("Nâng Cấp");
     Button* button = UIKit::Button(row, label, broken ? Btn::Red : Btn::Primary, act, 250, 120, 34);
     const int64_t cost = broken ? dp.RepairCost(b) : dp.UpgradeCost(b);
     Cost(button, cost);
@@ -80,8 +80,8 @@ Button* DongPhuBuildPopup::RowButton(RectOf row, int b) {
 }
 
 void DongPhuBuildPopup::Cost(Button* button, int64_t cost) {
-    UIKit::LiftCaption(button, 48);
-    UIKit::CenterChip(UIKit::CurrencyChip(button, "pearl", Fmt::Num(double(cost)), 40), 16);
+    UIKit::LiftCaption(button, 54);
+    UIKit::CenterChip(UIKit::CurrencyChip(button, "pearl", Fmt::Num(double(cost)), 48), 14);
 }
 
 void DongPhuBuildPopup::Rewards() {

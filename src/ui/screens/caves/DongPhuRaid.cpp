@@ -111,11 +111,12 @@ void DongPhuScreen::Dug(RectNode* overlay, Image* urn, int64_t got) {
     const bool full = got > 0;
     Reveal(urn, full);
     Tw::Pop(&urn->rect, 1.15f, 0.3f);
-    auto* text = full ? UIKit::Text(overlay, "+" + Fmt::Num(double(got)), 54, green, {}, Tx::Title, "Got")
-                      : UIKit::Text(overlay, Loc::T("Trống!"), 44, Theme::TextDim, {}, Tx::Title, "Got");
+    Label* text = full ? OnBand(overlay, "+" + Fmt::Num(double(got)), 54, green, "Got")
+                       : OnBand(overlay, Loc::T("Trống!"), 44, Theme::TextDim, "Got");
+    RectNode* band = text->rect.ParentRect();
     const Placement at = urn->rect.Place();
-    text->rect.Place({at.anchorMin, at.anchorMax, {0.5f, 0.5f}, at.position, {420, 70}});
-    Tw::Move(&text->rect, at.position + Vec2{0, 150}, at.position + Vec2{0, 230}, 0.8f, Ease::OutCubic);
+    band->Place({at.anchorMin, at.anchorMax, {0.5f, 0.5f}, at.position, {420, 76}});
+    Tw::Move(band, at.position + Vec2{0, 150}, at.position + Vec2{0, 230}, 0.8f, Ease::OutCubic);
     Sound(full ? "sfx_coin" : "sfx_click", 0.9f);
     if (full) Haptics::Play(Haptics::Kind::Medium);
 }

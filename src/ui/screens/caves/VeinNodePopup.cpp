@@ -23,6 +23,10 @@
 
 namespace Veltrane::UI {
 
+static std::string Hours(double hours, std::string_view pattern) {
+    return NumberText::Write(hours, pattern, Loc::NumberCulture());
+}
+
 void VeinNodePopup::Build(RectNode* window) {
     BuildGrade();
     BuildYields();
@@ -118,7 +122,7 @@ void VeinNodePopup::RefreshStore(bool force) {
     const double hours = G::Vein->PendingHours(*_hold);
     const float cap = VeinSystem::D().capHours;
     _fill->Set(float(hours) / std::max(cap, 0.1f),
-               Loc::F("Linh khí tụ {0}/{1} giờ", Loc::F("{0:0.0}", hours), Loc::F("{0:0}", double(cap))));
+               Loc::F("Linh khí tụ {0}/{1} giờ", Hours(hours, "0.0"), Hours(cap, "0")));
     const Reward reward = G::Vein->Pending(*_hold, false);
     std::string sig;
     for (const auto& [id, amount] : reward.Currencies) sig += id + std::to_string(amount) + ";";
@@ -200,8 +204,8 @@ void VeinNodePopup::Capture() {
     G::Vein->Seize(_n, [node = &_n, changed = _changed](bool won) {
         if (won) {
             if (G::Audio) G::Audio->Sfx("sfx_vein_capture");
-            Events::ShowToast(Loc::F("{0} đã về tay đạo hữu! Hộ Mạch {1} giờ.", node->name,
-                                     Loc::F("{0:0}", double(VeinSystem::D().shieldHours))));
+            Events::ShowToast(
+                Loc::F("{0} đã về tay đạo hữu! Hộ Mạch {1} giờ.", node->name, Hours(VeinSystem::D().shieldHours, "0")));
         }
         if (changed) changed();
     });

@@ -77,7 +77,7 @@ void SuDoScreen::Intro() {
     Para(plate,
          Loc::T("<i>“Những gì ta dạy được, con đã học cả. Đường tu còn dài — hãy tìm một vị Sư Tôn giữa giới tu tiên "
                 "mà bái sư.”</i>  <color=#C2C9E4>— Sư Phụ Vân Hạc</color>"),
-         27, speech, Along::Left, {0, 1, 150, -742, 810, 104});
+         25, speech, Along::Left, {0, 1, 150, -742, 810, 104});
     Benefits(plate);
     if (SuDo::Pending())
         Waiting(plate);

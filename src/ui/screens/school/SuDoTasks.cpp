@@ -80,7 +80,7 @@ void SuDoScreen::DoTask(SuDoTask t) {
 void SuDoScreen::Spar() {
     const PlayerPtr opponent = SuDo::SparOpponent();
     if (!opponent) return Events::ShowToast(Loc::T("Sư Tôn đang bế quan, lát nữa quay lại"));
-    Ask("sd_spar", {}, [opponent](const TxReply& reply) {
+    Send("sd_spar", {}, [opponent](const TxReply& reply) {
         if (!reply.Ok) return;
         Said(reply, MentorNews::Spar, opponent->Id);
         G::Battle->StartFriendSpar(opponent);
@@ -98,8 +98,18 @@ static std::string TransferText() {
                   SuDo::TasksClaimedCount(), SuDoRules::TasksForTransfer);
 }
 
-void SuDoScreen::Transfer() {
+static RectNode* Beam(RectNode* plate, bool breathes) {
     static constexpr Color light{1, 0.85f, 0.4f, 0.3f};
+    RectNode* beam = UIKit::At(UIKit::New("Beam", plate), 0.5f, 1, 0, -139, 560, 60);
+    UIKit::Stretch(UIKit::Image(beam, ProcSprites::Glow(64, 1.4f), light, false, "Glow"), 0, -10, 0, -10);
+    const Ref<Image> streak(
+        UIKit::Stretch(UIKit::Image(beam, ProcSprites::Streak(), light, false, "Streak"), 0, 18, 0, 18));
+    UIKit::Stretch(UIKit::Image(beam, ProcSprites::Streak(), {1, 0.95f, 0.7f, 0.9f}, false, "Core"), 0, 27, 0, 27);
+    if (breathes) Tw::Run(streak, 99, [streak](float k) { streak->color.a = 0.3f + 0.25f * std::sin(3 * 99 * k); });
+    return beam;
+}
+
+void SuDoScreen::Transfer() {
     const bool ready = SuDo::TransferReady();
     RectNode* plate = Plate(Row(460, "Transfer"), Pnl::Glass);
     if (const PlayerPtr master = SuDo::Master())
@@ -107,19 +117,14 @@ void SuDoScreen::Transfer() {
     RectNode* me = SocialKit::Avatar(plate, G::S().avatar, true, 150, Theme::Jade, false, false, SocialKit::MyFrame());
     UIKit::Pin(me, 1, 1, -50, -64, 150, 150);
     Lbl(plate, Loc::T("Truyền Công"), 48, Theme::Gold, {}, Tx::Title, {0.5f, 1, 0, -30, 520, 64});
-    _beam = UIKit::At(UIKit::New("Beam", plate), 0.5f, 1, 0, -139, 560, 60);
-    auto* streak = UIKit::Stretch(UIKit::Image(_beam.Get(), ProcSprites::Streak(), light, false, "Streak"));
-    streak->additive = 1;
+    _beam = Beam(plate, ready);
     Para(plate, TransferText(), 30, {}, {}, {0.5f, 1, 0, -226, 860, 70});
 
     const std::string label = SuDo::TransferDone() ? Loc::T("Đã Truyền Công") : Loc::T("Nhận Truyền Công");
     Button* take = Press(plate, label, Btn::Gold, 36, {0.5f, 0, 0, 30, 460, 110}, nullptr);
     take->SetTap([this, take = Ref(take)] { TakeTransfer(take); });
     UIKit::SetEnabled(take, ready);
-    if (!ready) return;
-    UIFx::Shine(take->node.Get<Image>(), 2.6f, 0.55f);
-    Tw::Run(Ref(streak), 99,
-            [streak = Ref(streak)](float k) { streak->color = light.Faded(0.3f + 0.25f * std::sin(3 * 99 * k)); });
+    if (ready) UIFx::Shine(take->node.Get<Image>(), 2.6f, 0.55f);
 }
 
 void SuDoScreen::TakeTransfer(const Ref<Button>& button) {
@@ -144,9 +149,10 @@ static void FlyOrb(RectNode* beam) {
 static void ShowGain(RectNode* plate, double tuvi) {
     auto* gain = UIKit::Text(plate, "+" + Fmt::Num(tuvi) + " " + Loc::T("Tu vi"), 46, Color::Rgb(0x7CFF9B), {},
                              Tx::Thick, "Gain");
-    UIKit::At(gain, 1, 1, -125, -60, 420, 60);
-    auto rise = [gain = Ref(gain)](float k) {
-        gain->rect.SetPosition({-125, -60 + 70 * k});
+    const float x = -std::max(125.f, UIKit::OneLine(gain)->Preferred().x / 2);  // it stays on the plate
+    UIKit::At(gain, 1, 1, x, -60, 420, 60);
+    auto rise = [gain = Ref(gain), x](float k) {
+        gain->rect.SetPosition({x, -60 + 70 * k});
         gain->color.a = 1 - k * k;
     };
     Tw::Run(Ref(gain), 1.6f, rise, Ease::OutQuad, 0.6f, [rect = Ref(&gain->rect)] { rect->Destroy(); });
