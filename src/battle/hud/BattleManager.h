@@ -65,6 +65,7 @@ public:
 
     void Update(float) override;
     static bool Held();  // a lesson or an explanation is being read
+    bool Starting() const { return _starting; }
     void Pause();
     void RequestPause() { Pause(); }
     void Surrender();

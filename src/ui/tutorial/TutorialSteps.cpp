@@ -59,10 +59,10 @@ static bool Top() {
     return dynamic_cast<T*>(G::UI->TopPopup());
 }
 
-// The screen, and no popup before it.
+// The screen with no popup before it. Not the glimpse of it between two battles: a step would end before it is read.
 template <class T>
 static bool Facing() {
-    return Screen<T>() && !G::UI->HasPopup();
+    return Screen<T>() && !G::UI->HasPopup() && !(G::Battle && G::Battle->Starting());
 }
 
 static bool Home() {
