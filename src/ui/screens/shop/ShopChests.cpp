@@ -44,7 +44,8 @@ void ShopScreen::BuildImmortal() {
     auto* pill = UIKit::Pin(UIKit::Pill(card, Btn::Dark, 420, 44, "Rotation"), 0.5f, 1, 0, -126, 420, 44);
     _rotation = PillText(pill, RotationText(), 22, Color::Rgb(0xFFE3A3));
     CornerButton(card, Loc::T("Tỉ lệ"), -36, [] { G::UI->Open<RatesPopup>(); });
-    _collDot = UIKit::RedDot(CornerButton(card, Loc::T("Sưu Tập"), -108, [] { G::UI->Open<SetBonusPopup>(1); }), 28);
+    Button* sets = CornerButton(card, Loc::T("Sưu Tập"), -108, [] { G::UI->Open<SetBonusPopup>(1); });
+    _collDot = UIKit::Pin(UIKit::RedDot(sets, 28), 1, 1, 8, 8, 28, 28);
 
     _featHero = Showcase(card, {1, 0.84f, 0.45f, 0.5f}, {-240, 110}, 640);
     UIKit::At(_featHero.Get(), 0.5f, 0.5f, -240, -86, 370, 370, 0.5f, 0);
