@@ -27,7 +27,7 @@ RealmFilm::RealmFilm(int realm, const Color& light) {
         return img;
     };
     _land = painting("Land", Land(realm), {0.55f, 0.6f, 0.8f, 1});
-    _far = painting("Sky", Art::Get("Backgrounds/bg_home_night"), {1, 1, 1, 0});
+    _far = painting("Sky", Art::Get("Backgrounds/bg_starsea"), {1, 1, 1, 0});
     RectNode* halo = UIFx::Halo(&rect, light.Faded(0.8f), 1300, 16, true);
     UIKit::At(halo, 0.5f, 0.5f, 0, -120, 1300, 1300)->SetIndex(2);
     _light = UIKit::Image(&rect, ProcSprites::Glow(128, 1.5f), light.Faded(0), false, "Light");

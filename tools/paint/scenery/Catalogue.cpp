@@ -24,10 +24,11 @@ struct OmenName {
 };
 constexpr OmenName Omens[] = {{Omen::None, ""}, {Omen::BloodMoon, "_nm"}};
 
-// The middle of a backdrop, as it is seen through the window of the home scroll.
+// A region from its sky to the ground that the hero walks on, as it is seen through the window of the home scroll.
 Image ScrollWindow(const Region& r) {
-    Image whole = Flatten(PaintBackdrop(r));
-    return CutOut(whole, 20, 460, 1040, 728, 1000, 700);
+    Image whole = Flatten(PaintBackdrop(r, 1200, 1300));
+    if (r.ground.soil == Soil::Water) PaintTerrace(whole, Cursed(RegionNamed("bamboo"), r.omen), 600, 830, 700, 95, 60);
+    return CutOut(whole, 0, 20, 1200, 840, 1000, 700);
 }
 constexpr const char* ScrollLayout =
     "{\"frameW\": 1440, \"frameH\": 1160, \"windowX\": 120, \"windowY\": 140, \"windowW\": 1200, \"windowH\": 840, "

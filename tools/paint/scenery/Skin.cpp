@@ -149,8 +149,7 @@ struct ButtonSize {
     float lip, radius;
     int slice;
 };
-constexpr ButtonSize Full{"btn_", 192, 112, 10, 22, 40}, Small{"btn_s_", 160, 76, 6, 18, 28},
-    Start{"btn_", 600, 176, 14, 34, 62};
+constexpr ButtonSize Full{"btn_", 192, 112, 10, 22, 40}, Small{"btn_s_", 160, 76, 6, 18, 28};
 
 // From outside inwards: ink, a fine gold line, the lip below, the face with its light upper edge.
 Sprite PaintButton(const std::string& name, const Ramp& ramp, const ButtonSize& size) {
@@ -299,7 +298,6 @@ std::vector<SkinPainter> SkinPainters() {
     for (const ButtonLook& b : Buttons)
         for (const ButtonSize& size : {Full, Small}) button(b.name, b.ramp, size);
     for (const ButtonSize& size : {Full, Small}) button("gold", BrightGold, size);
-    button("start", BrightGold, Start);
     for (const Rarity& r : Rarities) all.push_back({r.name, [&r] { return PaintItemFrame(r); }});
     all.push_back({"frame_gold", [] { return PaintOrnateFrame("frame_gold", "gold", "jade"); }});
     all.push_back({"frame_jade", [] { return PaintOrnateFrame("frame_jade", "jade", "gold"); }});
