@@ -143,6 +143,8 @@ TEST_F(HomeTest, ALongLineBreaksAfterTheLastFactThatFits) {
     EXPECT_EQ(fit(text, first + 1), "Một · Hai\nBa");
     EXPECT_EQ(fit("Một · Hai\nBa", 900), text);
     EXPECT_EQ(fit(text, first - 1), "Một\nHai · Ba");
+    EXPECT_EQ(fit("Một hai ba bốn", first - 1), "Một hai ba bốn");
+    EXPECT_TRUE(line->wrap) << "one long fact takes two lines as well";
 }
 
 TEST_F(HomeTest, AReminderEndsWithOneTap) {

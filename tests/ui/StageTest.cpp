@@ -40,6 +40,21 @@ TEST_F(StageTest, RoadsPassThroughTheirPointsAndStopsAreEvenlySpaced) {
     EXPECT_EQ(Map::Nearest(straight, {49, 5}), 1u);
 }
 
+// The ink recedes by height: a dip would bring it back over ground already won.
+TEST_F(StageTest, EveryRoadClimbsAndLeavesRoomForItsStops) {
+    ASSERT_FALSE(StageMapPopup::Layout().regions.empty());
+    for (const StageMapPopup::MapRegion& region : StageMapPopup::Layout().regions) {
+        StageMapPopup::Line road;
+        for (size_t i = 0; i + 1 < region.road.size(); i += 2)
+            road.push_back(StageMapPopup::ToContent(1, region.road[i], region.road[i + 1]));
+        const auto stops = StageMapPopup::Along(StageMapPopup::CatmullRom(road, 18), Data().StagesPerChapter());
+        for (size_t i = 1; i < stops.size(); i++) {
+            EXPECT_GT(stops[i].y, stops[i - 1].y) << "region " << region.id << ", stop " << i;
+            EXPECT_GT((stops[i] - stops[i - 1]).Length(), 130) << "region " << region.id << ", stop " << i;
+        }
+    }
+}
+
 TEST_F(StageTest, AStageIsChosenFromTheListUnlessItIsLocked) {
     S().stageSelected = 41;
     G::UI->Open<StageSelectPopup>(3);

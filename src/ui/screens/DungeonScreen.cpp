@@ -15,11 +15,10 @@
 #include "net/Backend.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
-#include "ui/RewardPopup.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
-#include "ui/UIManager.h"
 #include "ui/UISkin.h"
+#include "ui/screens/ShowGain.h"
 #include "ui/tutorial/TutorialAnchors.h"
 
 namespace Veltrane::UI {
@@ -31,8 +30,8 @@ static constexpr Color pale = Color::Rgb(0xC9D3F2);
 void DungeonScreen::Build(RectNode* root) {
     UIKit::Header(root, Loc::T("Bí Cảnh"));
     auto* pill = UIKit::At(UIKit::Pill(root, Btn::Dark, 760, 54, "Reset"), 0.5f, 1, 0, -318, 760, 54, 0.5f, 1);
-    if (auto* token = UIKit::OptionalArt(pill, Art::Currency("ticket"), "Token"))
-        UIKit::At(token, 0, 0.5f, 14, 1, 44, 44, 0, 0.5f)->aspect = Aspect::Kept;
+    auto* token = UIKit::OptionalArt(pill, Art::Currency("ticket"), "Token");
+    UIKit::At(token, 0, 0.5f, 14, 1, 44, 44, 0, 0.5f)->aspect = Aspect::Kept;
     _reset = UIKit::OneLine(UIKit::Text(pill, "", 24, Color::Rgb(0xDCE6FF), {}, Tx::Shadow), 22);
     UIKit::Stretch(_reset.Get(), 64, 2, 16, 4);
     _content = UIKit::Stretch(UIKit::ScrollV(root, 20, 16), 0, 390, 0, 20)->content;
@@ -100,7 +99,7 @@ RectNode* DungeonScreen::Painting(RectNode* parent, std::string_view banner, flo
 
     const Sprite dusk = ProcSprites::Gradient({0.02f, 0.03f, 0.08f, 0}, {0.02f, 0.03f, 0.08f, 0.9f});
     UIKit::Strip(UIKit::Image(frame, dusk, {}, false, "Shade"), false, 0, h * 0.7f);
-    if (RectNode* border = frame->Find("Border")) border->MoveLast();
+
     if (locked) {
         auto* lock = UIKit::Icon(art, Art::UIIcon("ic_lock"), 96, Loc::T("Khóa"), Theme::Gold);
         UIKit::At(lock, 0.5f, 0.5f, 0, 20, 96, 96);
@@ -248,8 +247,7 @@ void DungeonScreen::BuildActions(RectNode* bar, const DungeonDef& def, int level
 void DungeonScreen::Sweep(const DungeonDef& def) {
     Backend::Send("dungeon_sweep", TxArgs::A("dungeon", def.id), [this, &def](const TxReply& reply) {
         if (!reply.Ok) return;
-        const auto gain = reply.Result<RewardOut>();
-        G::UI->Open<RewardPopup>(Loc::F("Càn quét {0}", def.name), gain ? gain->ToReward() : Reward());
+        ShowGain(Loc::F("Càn quét {0}", def.name), reply);
         if (Root) Fill();
     });
 }

@@ -3,9 +3,13 @@
 #include "core/G.h"
 #include "core/Live.h"
 #include "core/Loc.h"
+#include "core/Notify.h"
 #include "core/TimeUtil.h"
+#include "engine/base/Clock.h"
 #include "packs/Packs.h"
 #include "ui/InfoPopup.h"
+#include "ui/Pin.h"
+#include "ui/SuDoCeremony.h"
 #include "ui/UIManager.h"
 #include "ui/screens/TitleScreen.h"
 #include "ui/screens/account/PacksPopup.h"
@@ -15,20 +19,19 @@ namespace Veltrane::UI {
 
 void HomeChips::Build(RectNode* root) {
     auto openPacks = [] { G::UI->Open<PacksPopup>(); };
-    _packChip = UIKit::At(UIKit::Button(root, "", Btn::Blue, openPacks, 340, 66, 26), 0.5f, 1, 0, -330, 340, 66);
-    _liveChip = UIKit::At(UIKit::Button(root, "", Btn::Gold, ShowMaintenance, 420, 60, 24), 0.5f, 1, 0, -404, 420, 60);
+    _packChip = UIKit::Pin(UIKit::Button(root, "", Btn::Blue, openPacks, 340, 66, 26), 0.5f, 1, 0, -330, 340, 66);
+    _liveChip = UIKit::Pin(UIKit::Button(root, "", Btn::Gold, ShowMaintenance, 420, 60, 24), 0.5f, 1, 0, -404, 420, 60);
     _packChip->rect.SetActive(false);
     _liveChip->rect.SetActive(false);
 }
 
 void HomeChips::Tick(float dt) {
     constexpr float every = 0.5f;
-    _t += dt;
-    if (_t < every) return;
-    _t = 0;
-    Show(*_liveChip, Maintenance());
-    Show(*_packChip, Download());
-    TellNews();
+    _packT += dt;
+    if (_packT < every) return;
+    _packT = 0;
+    TickLive();
+    TickPacks();
 }
 
 void HomeChips::Show(Engine::Button& chip, const std::string& label) {
@@ -66,20 +69,31 @@ std::string HomeChips::Maintenance() {
     return Loc::F("Bảo trì lúc {0} (còn {1})", Live::Local(*Live::MaintStart), TimeUtil::Hms(double(*left)));
 }
 
-// One thing at a time, and never into something else.
-void HomeChips::TellNews() {
-    if (G::UI->HasPopup() || Tutorial::Blocking() || TitleScreen::Showing()) return;
-    if (Packs::Status() == Packs::State::Asking && !Packs::AskedThisSession) {
-        Packs::AskedThisSession = true;
-        G::UI->Open<PacksPopup>();
-    } else if (const auto notice = Live::NextUnseen()) {
+bool HomeChips::Undisturbed() {
+    return !G::UI->HasPopup() && !G::UI->InBattle && !Tutorial::Blocking() && !TitleScreen::Showing() &&
+           !SuDoCeremony::Playing();
+}
+
+void HomeChips::TickLive() {
+    Show(*_liveChip, Maintenance());
+    if (!Undisturbed()) return;
+    if (const auto notice = Live::NextUnseen()) {
         Live::MarkSeen(*notice);
         G::UI->Open<InfoPopup>(Live::Pick(notice->title), Live::Pick(notice->body));
+    } else if (Clock::unscaledTime - TitleScreen::GoneAt > 10) {
+        Notify::Invite();
     }
 }
 
+void HomeChips::TickPacks() {
+    Show(*_packChip, Download());
+    if (Packs::Status() != Packs::State::Asking || Packs::AskedThisSession || !Undisturbed()) return;
+    Packs::AskedThisSession = true;
+    G::UI->Open<PacksPopup>();
+}
+
 void HomeChips::ShowMaintenance() {
-    if (!Live::MaintStart) return;
+    if (!Live::MaintStart || !Live::MaintEnd) return;
     std::string text = Loc::F(
         "Máy chủ bảo trì từ {0} đến {1} (giờ trên máy bạn). Trong lúc bảo trì bạn vẫn chơi bình thường; nạp, quay "
         "thưởng, chat và đấu với người chơi khác tạm dừng.",

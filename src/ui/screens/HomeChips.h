@@ -11,14 +11,18 @@ public:
     void Tick(float dt);
     static void ShowMaintenance();
 
+    // The hub tells and asks one thing at a time, and never into something else.
+    static bool Undisturbed();
+
 private:
     static void Show(Engine::Button& chip, const std::string& label);  // none: hidden
     static std::string Download();
     static std::string Maintenance();
-    static void TellNews();
+    void TickLive();
+    void TickPacks();
 
     Ref<Engine::Button> _packChip, _liveChip;
-    float _t = 0;
+    float _packT = 0;
 };
 
 }  // namespace Veltrane::UI

@@ -13,7 +13,6 @@
 #include "meta/PetSystem.h"
 #include "meta/Sect.h"
 #include "meta/ShopSystem.h"
-#include "meta/VeinSystem.h"
 #include "meta/Wallet.h"
 #include "online/ArenaRules.h"
 #include "online/ClanRules.h"
@@ -36,6 +35,14 @@ static std::string PassLine() {
     const int gifts = G::Pass->Claimable();
     return Loc::F("Cấp <color=#FFD447>{0}</color>{1}", G::Pass->Level(),
                   gifts < 1 ? Loc::T(" · làm Nhiệm Vụ") : Loc::F(" · <color=#7CFF9A>{0} quà</color>", gifts));
+}
+
+static std::string LimitedLine() {
+    return Loc::F("Còn {0} · bộ S mới", TimeUtil::Hms(double(G::Shop->LimitedEndsIn())));
+}
+
+static std::string TowerLine() {
+    return Loc::F("Tầng <color=#FFD447>{0}</color> · Tiên Ngọc, Mảnh S", G::S().towerFloor + 1);
 }
 
 static std::string ArenaLine() {
@@ -75,93 +82,36 @@ static std::string DwellingLine() {
 }
 
 static std::string AlchemyLine() {
+    if (!G::Dan->On()) return {};
     if (G::Dan->ExamReady()) return Loc::T("<color=#FF8FA3>Sẵn sàng Khảo Hạch</color>");
     const int free = G::Dan->FreeLeft();
     return G::Dan->RankName() + (free > 0 ? Loc::F(" · <color=#7CFF9B>{0} lò miễn phí</color>", free) : "");
 }
 
+static bool AlchemyWaits() {
+    return G::Dan->On() && (G::Dan->FreeLeft() > 0 || G::Dan->ExamReady());
+}
+
 const std::vector<HomeEvents::CardDef>& HomeEvents::Cards() {
+    // clang-format off
     static const std::vector<CardDef> cards = {
-        {"pass",
-         "Gacha/pass_banner",
-         {40, -60},
-         {740, 494},
-         "pass_token",
-         "Tiên Lộ Lệnh",
-         {},
-         Places::Pass,
-         PassLine,
-         [] { return G::Pass->Claimable() > 0; }},
-        {"limited",
-         "Gacha/banner_tinhha",
-         {120, 40},
-         {740, 494},
-         "",
-         "",
-         {},
-         Places::LimitedBanner,
-         [] { return Loc::F("Còn {0} · bộ S mới", TimeUtil::Hms(double(G::Shop->LimitedEndsIn()))); },
-         [] { return G::Wallet->Get(G::Shop->Limited().ticket) > 0; }},
-        {"arenaEv",
-         "Banners/banner_arena",
-         {0, 20},
-         {740, 494},
-         "ic_arena",
-         "Luận Kiếm Đài",
-         Feature::Arena,
-         Places::Arena,
-         ArenaLine,
-         [] { return false; }},
-        {"towerEv",
-         "Banners/banner_tower",
-         {0, 40},
-         {740, 494},
-         "ic_tower",
-         "Trấn Yêu Tháp",
-         Feature::Tower,
-         Places::Dungeons,
-         [] { return Loc::F("Tầng <color=#FFD447>{0}</color> · Tiên Ngọc, Mảnh S", G::S().towerFloor + 1); },
-         [] { return false; }},
-        {"petEv",
-         "Backgrounds/bg_linhthu",
-         {-40, 170},
-         {740, 1315},
-         "ic_pet",
-         "Linh Thú Viên",
-         Feature::Pets,
-         Places::Pets,
-         PetLine,
-         [] { return G::Pets->HasNews(); }},
-        {"clanEv",
-         "Backgrounds/sonmon_day",
-         {0, 120},
-         {740, 1110},
-         "ic_clan",
-         "Tông Môn",
-         Feature::Clan,
-         Places::Sect,
-         ClanLine,
-         [] { return G::S().clan && Sect::AnyPending(); }},
-        {"veinEv",
-         "Backgrounds/bg_dongphu",
-         {40, -30},
-         {988, 494},
-         "ic_linhmach",
-         "Động Phủ",
-         Feature::Veins,
-         Places::DongPhu,
-         DwellingLine,
-         [] { return HomeSides::DongPhuDot() || G::Vein->HasNews() || G::Vein->HasPending(); }},
-        {"danEv",
-         "Backgrounds/bg_mg_alchemy",
-         {0, 90},
-         {740, 1110},
-         "dan_rank_2",
-         "Đan Phòng",
-         Feature::Alchemy,
-         Places::Alchemy,
-         AlchemyLine,
-         [] { return G::Dan->FreeLeft() > 0 || G::Dan->ExamReady(); }}};
+        {"pass", "Gacha/pass_banner", {40, -60}, {740, 494}, "pass_token", "Tiên Lộ Lệnh",
+         {}, Places::Pass, PassLine, [] { return G::Pass->Claimable() > 0; }},
+        {"limited", "Gacha/banner_tinhha", {120, 40}, {740, 494}, "", "",
+         {}, Places::LimitedBanner, LimitedLine, [] { return G::Wallet->Get(G::Shop->Limited().ticket) > 0; }},
+        {"arenaEv", "Banners/banner_arena", {0, 20}, {740, 494}, "ic_arena", "Luận Kiếm Đài",
+         Feature::Arena, Places::Arena, ArenaLine},
+        {"towerEv", "Banners/banner_tower", {0, 40}, {740, 494}, "ic_tower", "Trấn Yêu Tháp",
+         Feature::Tower, Places::Dungeons, TowerLine},
+        {"petEv", "Backgrounds/bg_linhthu", {-40, 170}, {740, 1315}, "ic_pet", "Linh Thú Viên",
+         Feature::Pets, Places::Pets, PetLine, [] { return G::Pets->HasNews(); }},
+        {"clanEv", "Backgrounds/sonmon_day", {0, 120}, {740, 1110}, "ic_clan", "Tông Môn",
+         Feature::Clan, Places::Sect, ClanLine, HomeSides::SectDot},
+        {"veinEv", "Backgrounds/bg_dongphu", {40, -30}, {988, 494}, "ic_linhmach", "Động Phủ",
+         Feature::Veins, Places::DongPhu, DwellingLine, [] { return HomeSides::DongPhuDot() || HomeSides::VeinsDot(); }},
+        {"danEv", "Backgrounds/bg_mg_alchemy", {0, 90}, {740, 1110}, "dan_rank_2", "Đan Phòng",
+         Feature::Alchemy, Places::Alchemy, AlchemyLine, AlchemyWaits}};
+    // clang-format on
     return cards;
 }
 
@@ -171,9 +121,9 @@ void HomeEvents::Build(RectNode* root) {
     auto* frame = UIKit::At(UIKit::Image(root, {}, {1, 1, 1, 0}, true, "Events"), 0.5f, 0, 0, 588, 980, 132, 0.5f, 0);
     _events = &frame->rect;
     _events->Add<UISwipe>()->OnSwipe = [this](int by) { EvGo(_evPage + by); };
-    RectNode* view = UIKit::Stretch(UIKit::New("View", _events), -8, -8, -8, 0);  // dots stand out at the corners
+    RectNode* view = UIKit::Stretch(UIKit::New("View", _events), -8, -24, -8, 0);  // dots and the pet stand out
     view->Add<Mask>();
-    _evRow = UIKit::Stretch(UIKit::New("Row", view), 8, 8, 8, 0);
+    _evRow = UIKit::Stretch(UIKit::New("Row", view), 8, 24, 8, 0);
     for (const CardDef& def : Cards()) {
         const int i = int(_cards.size());
         _cards.push_back(EventButton(def, float(i / 2) * EvPage + (i % 2 ? 248 : -248)));
@@ -203,7 +153,6 @@ HomeEvents::Card HomeEvents::EventButton(const CardDef& def, float x) const {
     UIKit::At(art, 0.5f, 0.5f, def.ArtOffset.x, def.ArtOffset.y, def.ArtSize.x, def.ArtSize.y)->aspect = Aspect::Free;
     const Sprite shade = ProcSprites::Gradient({0.02f, 0.03f, 0.1f, 0.94f}, {0.02f, 0.03f, 0.1f, 0.62f});
     UIKit::At(UIKit::Image(frame, shade, {}, false, "Dim"), 0.5f, 0.5f, 0, 0, 140, 480)->rect.angle = 90;
-    card->rect.Find("Border")->MoveLast();
 
     const Sprite icon = def.Key == "limited" ? Art::Currency("duyen") : Art::UIIcon(def.Icon);
     UIKit::At(UIKit::OptionalArt(card, icon, "Icon"), 0, 0.5f, 14, 2, 92, 116, 0, 0.5f)->aspect = Aspect::Kept;
@@ -219,24 +168,22 @@ HomeEvents::Card HomeEvents::EventButton(const CardDef& def, float x) const {
     return {title, sub, UIKit::At(UIKit::RedDot(card, 34), 1, 1, 6, 6, 34, 34, 1, 1)};
 }
 
-// On one line, or on two if it can be parted where a fact ends.
+// On one line, or else on two: parted where a fact ends, if one does.
 void HomeEvents::FitSub(Label& line, float w) {
     static constexpr std::string_view separator = " · ";
     std::string text = line.Text();
     for (size_t at; (at = text.find('\n')) != text.npos;) text.replace(at, 1, separator);
     line.wrap = false;
-    size_t cut = text.npos;
     const float largest = line.autoSize ? line.most : line.size;
-    if (line.PreferredOf(text).x * std::min(1.f, 22 / largest) > w) {
-        cut = text.rfind(separator);
-        while (cut != text.npos && line.PreferredOf(text.substr(0, cut)).x > w)
-            cut = cut ? text.rfind(separator, cut - 1) : text.npos;
-    }
-    const bool two = cut != text.npos;
-    if (two) text.replace(cut, separator.size(), "\n");
+    const bool two = line.PreferredOf(text).x * std::min(1.f, 22 / largest) > w;
+    size_t cut = two ? text.rfind(separator) : text.npos;
+    while (cut != text.npos && line.PreferredOf(text.substr(0, cut)).x > w)
+        cut = cut ? text.rfind(separator, cut - 1) : text.npos;
+    if (cut != text.npos) text.replace(cut, separator.size(), "\n");
     line.SetText(text);
     line.wrap = two;
-    UIKit::At(&line, 0, 0.5f, 116, two ? -31 : -24, w, two ? 58 : 34, 0, 0.5f);
+    line.lineSpacing = -18;  // clear of the frame
+    UIKit::At(&line, 0, 0.5f, 116, two ? -27 : -24, w, two ? 58 : 34, 0, 0.5f);
 }
 
 // --- Turning

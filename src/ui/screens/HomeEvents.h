@@ -34,7 +34,7 @@ private:
         std::optional<Feature> Lock;
         std::function<void()>& Go;
         std::function<std::string()> Sub;
-        std::function<bool()> Dot;
+        std::function<bool()> Dot = [] { return false; };
     };
     struct Card {
         Ref<Label> Title, Sub;

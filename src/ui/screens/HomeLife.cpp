@@ -42,9 +42,10 @@ std::string HomeLife::Home() const {
     return own.empty() ? "hero_home" : own;
 }
 
-// Only the plain look has clips for everyday things.
+// Only the travelling clothes have clips for everyday things: the plain look, and the set that everybody begins in.
 void HomeLife::SetEase() {
-    _ease = (_look == "hero" || _look == "hero_f") && FrameClip::Load(Home(), "idle");
+    const bool plain = _look == "hero" || _look == "hero_f" || _look.ends_with("_n_truyphong");
+    _ease = plain && FrameClip::Load(Home(), "idle");
     if (!_anim) return;
     _anim->OnTapped = _ease ? std::function<void()>([this] { TapGesture(); }) : nullptr;
     if (_ease) _anim->Loop(Home(), "idle");
@@ -80,14 +81,11 @@ void HomeLife::TickAct(float dt) {
             return;
         case Act::Stroll:
             if (!Walk(dt) || _t <= 0.2f) return;
-            return ++_step == 2 ? Rest() : Goal(Random::Range(_strip.left, _strip.right));
+            return ++_step == 2 ? Rest() : Goal(RandomX());
         case Act::Practice:
             return TickPractice();
         case Act::Meditate:
-            Spawn(0.35f, [this] {
-                const float x = Random::Range(-70.f, 70.f), y = Random::Range(20.f, 120.f);
-                Mote(_x + x, _strip.ground + y, {0.6f, 1, 0.85f, 0.9f}, 14);
-            });
+            TickMeditate();
             break;
         case Act::Cook:
             TickCook();
@@ -139,7 +137,9 @@ void HomeLife::Begin(Act act) {
             Prop("Props/home_cushion", _x, 150, _strip.ground - 22);
             const std::string clip = _ease ? Outfits::HeroClip("hero_cultivate") : "";
             const auto sitting = clip.empty() ? nullptr : FrameClip::Load(clip, "idle");
-            if (!sitting || !sitting->Loop || !_anim->Loop(clip, "idle")) Idle(0.6f);
+            _seated = sitting && sitting->Loop && _anim->Loop(clip, "idle");
+            if (!_seated) Idle(0.6f);
+            TickMeditate();
             return Say(Loc::T("Tĩnh tâm tu luyện… <sprite name=\"e_lotus\">"), 2.4f);
         }
         case Act::Cook:
@@ -159,7 +159,7 @@ void HomeLife::Begin(Act act) {
             Goal(FoxSide(_foxX));
             return Say(Loc::T("Tiểu Hồ, lại đây! <sprite name=\"e_heart\">"), 2);
         default:
-            return Goal(Random::Range(_strip.left, _strip.right));
+            return Goal(RandomX());
     }
 }
 
@@ -194,6 +194,15 @@ void HomeLife::TickPractice() {
         _strip.ground + 230 * _strip.scale);
     auto tilt = [dummy = _dummy, side = -Front()](float k) { dummy->angle = side * 9 * std::sin(pi * k); };
     if (_dummy) Tw::Run(_dummy, 0.3f, tilt, Ease::Linear, 0.12f);
+}
+
+void HomeLife::TickMeditate() {
+    static constexpr float sitting = 0.72f;  // every clip is drawn as tall as the hero stands
+    if (_seated) _hero->rect.scale = Vec2{Front(), 1} * sitting;
+    Spawn(0.35f, [this] {
+        const float x = Random::Range(-70.f, 70.f), y = Random::Range(20.f, 120.f);
+        Mote(_x + x, _strip.ground + y, {0.6f, 1, 0.85f, 0.9f}, 14);
+    });
 }
 
 void HomeLife::TickCook() {
@@ -254,6 +263,10 @@ bool HomeLife::PropLeft(float off) const {
     return left != right ? left : _x > _strip.Middle() + 60 * _strip.scale;
 }
 
+float HomeLife::RandomX() const {
+    return Random::Range(_strip.left, _strip.right);
+}
+
 void HomeLife::Goal(float x) {
     x = _strip.Clamp(x);
     if (std::abs(x - _x) < 30) x = _strip.Clamp(_x > 0 ? _x - 120 : _x + 120);
@@ -301,13 +314,13 @@ void HomeLife::Greet() {
 }
 
 void HomeLife::TapGesture() {
-    static constexpr std::string_view moves[] = {"home_wave", "home_salute", "home_cheer"};
-    static const std::string lines[] = {Loc::T("Chào đạo hữu! <sprite name=\"e_smile\">"),
-                                        Loc::T("Tại hạ xin ra mắt <sprite name=\"e_pray\">"),
-                                        Loc::T("Hí hí <sprite name=\"e_grin\">")};
+    static constexpr std::string_view TapMoves[] = {"home_wave", "home_salute", "home_cheer"};
+    static const std::string TapLines[] = {Loc::T("Chào đạo hữu! <sprite name=\"e_smile\">"),
+                                           Loc::T("Tại hạ xin ra mắt <sprite name=\"e_pray\">"),
+                                           Loc::T("Hí hí <sprite name=\"e_grin\">")};
     const int n = _gesture++ % 3;
     Face(false);
-    if (Gesture(moves[n])) Say(lines[n], 1.8f);
+    if (Gesture(TapMoves[n])) Say(TapLines[n], 1.8f);
     if (G::Audio) G::Audio->Sfx("sfx_click", 0.4f, 1.3f);
 }
 

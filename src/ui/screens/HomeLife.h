@@ -48,10 +48,12 @@ private:
     void TickAct(float dt);
     void TickHop(float dt);
     void TickPractice();
+    void TickMeditate();
     void TickCook();
     void TickEat();
     void TickPlay(float dt);
     void Idle(float speed = 1);
+    float RandomX() const;
     void Goal(float x);
     bool Walk(float dt);
     void Face(bool left);
@@ -86,7 +88,7 @@ private:
     float _t = 0, _dur = 3;
     int _step = 0;
     float _x = 170, _goal = 0;
-    bool _left = false;
+    bool _left = false, _seated = false;
     float _hopT = -1;
     int _gesture = 0;
     float _lastGesture = -9;

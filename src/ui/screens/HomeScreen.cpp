@@ -6,8 +6,6 @@
 
 #include "audio/AudioManager.h"
 #include "core/Events.h"
-#include "core/Loc.h"
-#include "core/Notify.h"
 #include "data/GameData.h"
 #include "engine/base/Clock.h"
 #include "meta/DongPhuSystem.h"
@@ -17,10 +15,9 @@
 #include "meta/QuestSystem.h"
 #include "ui/Art.h"
 #include "ui/Places.h"
-#include "ui/SuDoCeremony.h"
 #include "ui/UIFx.h"
 #include "ui/UIManager.h"
-#include "ui/screens/TitleScreen.h"
+#include "ui/screens/StageParts.h"
 #include "ui/tutorial/Tutorial.h"
 
 namespace Veltrane::UI {
@@ -33,25 +30,22 @@ int HomeScreen::Phase() {
     return h < 5 ? 3 : h < 8 ? 0 : h < 17 ? 1 : h < 19 ? 2 : 3;
 }
 
-static Sprite PhaseArt(int phase) {
-    static constexpr const char* backgrounds[] = {"Backgrounds/bg_home_dawn", "Backgrounds/bg_home",
-                                                  "Backgrounds/bg_home_dusk", "Backgrounds/bg_home_night"};
-    return Art::Get(backgrounds[phase]);
-}
+// By the phase of the day. The painting for an hour needs less of its colour than the one for the day.
+static constexpr const char* PhaseBg[] = {"Backgrounds/bg_home_dawn", "Backgrounds/bg_home", "Backgrounds/bg_home_dusk",
+                                          "Backgrounds/bg_home_night"};
+static constexpr Color SkyTint[] = {
+    {0.94f, 0.8f, 0.78f, 1}, {0.78f, 0.8f, 0.9f, 1}, {0.94f, 0.72f, 0.6f, 1}, {0.6f, 0.65f, 0.9f, 1}};
+static constexpr Color ArtTint[] = {
+    {0.86f, 0.84f, 0.88f, 1}, {0.78f, 0.8f, 0.9f, 1}, {0.86f, 0.82f, 0.82f, 1}, {0.9f, 0.92f, 1, 1}};
 
 Sprite HomeScreen::Background() const {
-    const Sprite own = PhaseArt(Phase());
+    const Sprite own = Art::Get(PhaseBg[Phase()]);
     return own ? own : Art::Get("Backgrounds/bg_home");
 }
 
-// The painting for an hour needs less of its colour than the one for the day.
 Color HomeScreen::BackdropTint() const {
-    static constexpr Color sky[] = {
-        {0.94f, 0.8f, 0.78f, 1}, {0.78f, 0.8f, 0.9f, 1}, {0.94f, 0.72f, 0.6f, 1}, {0.6f, 0.65f, 0.9f, 1}};
-    static constexpr Color art[] = {
-        {0.86f, 0.84f, 0.88f, 1}, {0.78f, 0.8f, 0.9f, 1}, {0.86f, 0.82f, 0.82f, 1}, {0.9f, 0.92f, 1, 1}};
     const int phase = Phase();
-    return phase != 1 && PhaseArt(phase) ? art[phase] : sky[phase];
+    return phase != 1 && Art::Get(PhaseBg[phase]) ? ArtTint[phase] : SkyTint[phase];
 }
 
 std::string HomeScreen::Ambience() const {
@@ -69,6 +63,7 @@ void HomeScreen::Build(RectNode* root) {
     BuildDiorama(root);
     BuildRound(root);
     BuildStart(root);
+    BuildHint(root);
     BuildInfo(root);
     _sides.Build(root);
     _cards.Build(root);
@@ -142,35 +137,28 @@ void HomeScreen::Tick(float dt) {
 }
 
 void HomeScreen::EverySecond() {
+    if (HomeChips::Undisturbed()) Places::Ceremony();
     if (Phase() != _phase) {
         G::UI->ApplyChrome();
         TintHour();
     }
     _idleBadge->SetText(IdleShort());
-    _ticker.Refresh();
+    AskGender();
+    _ticker.TickChat();
     RefreshDots();
-    AskPlayer();
 }
 
-// One thing at a time, and never into something else.
-void HomeScreen::AskPlayer() {
-    auto undisturbed = [] {
-        return !G::UI->HasPopup() && !G::UI->InBattle && !Tutorial::Blocking() && !TitleScreen::Showing() &&
-               !SuDoCeremony::Playing();
-    };
-    if (undisturbed()) Places::Ceremony();
-    const bool choosesGender = !G::S().genderChosen && G::S().stageCleared > 0 && Outfits::FemaleArt();
-    if (choosesGender && undisturbed()) Places::Gender();
-    if (Clock::unscaledTime - TitleScreen::GoneAt > 10 && undisturbed()) Notify::Invite();
+void HomeScreen::AskGender() {
+    if (G::S().genderChosen || G::S().stageCleared == 0 || !Outfits::FemaleArt()) return;
+    if (HomeChips::Undisturbed()) Places::Gender();
 }
 
 void HomeScreen::RefreshDots() {
     _dotsStale = false;
     static constexpr double halfHour = 1800;
-    const int chapter = Selected().chapter;
+
     _idleDot->SetActive(G::Idle->ElapsedSeconds() > halfHour);
-    _starDot->SetActive(std::ranges::any_of(
-        std::array{0, 1, 2}, [chapter](int tier) { return G::Progress->StarChestClaimable(chapter, tier); }));
+    _starDot->SetActive(StageParts::ChestWaits(Selected().chapter));
     _sides.RefreshDots();
     _cards.Refresh();
     FitColumn();
@@ -178,12 +166,12 @@ void HomeScreen::RefreshDots() {
 
 // The middle column makes room for the cards.
 void HomeScreen::FitColumn() {
-    static constexpr float cardsTop = 720, reach = 402, gap = 24;
-    const float lift = _cards.Shown() ? std::clamp(cardsTop - Root->Height() / 2 + gap + reach, 0.f, 120.f) : 0;
+    static constexpr float cardsTop = 720, reach = RoundSize / 2 - RoundY + TimeH / 2 - TimeY;
+    const float lift = _cards.Shown() ? std::clamp(cardsTop - Root->Height() / 2 + StripGap + reach, 0.f, 120.f) : 0;
     _diorama->SetPosition({0, DioY() + lift});
-    _info->SetPosition({0, lift - 110});
-    _idleBtn->SetPosition({-200, lift - 300});
-    _starBtn->SetPosition({200, lift - 300});
+    _info->SetPosition({0, InfoY + lift});
+    _idleBtn->SetPosition({-RoundX, RoundY + lift});
+    _starBtn->SetPosition({RoundX, RoundY + lift});
 }
 
 // Who wants no lessons is at least shown where to begin.

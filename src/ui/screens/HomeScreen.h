@@ -39,6 +39,12 @@ public:
     static void ShowLoginFlow();  // what the game has for a player who comes back
 
 private:
+    // The middle column, from the middle of the screen.
+    static constexpr float IslandY = 250, InfoY = -110, RoundY = -300, RoundX = 200, RoundSize = 140;
+    static constexpr float TimeY = -14, TimeH = 36;  // the clock below the idle button
+    static constexpr float StripGap = 24;            // between that and the cards
+    static constexpr float FactsW = 776;
+
     static const StageDef& Selected();
     static int HighestSelectable();
 
@@ -49,15 +55,19 @@ private:
     void FitColumn();
     void TickHint();
     void EverySecond();
-    static void AskPlayer();
+    static void AskGender();
 
     // --- The chosen stage: HomeScreenStage.cpp
     void BuildBanner(RectNode* root);
     void BuildInfo(RectNode* root);
     void BuildRound(RectNode* root);
+    static RectNode* RoundButton(RectNode* root, std::string name, const Sprite& icon, std::string_view glyph, float x,
+                                 UIKit::Action action);
     void BuildStart(RectNode* root);
+    void BuildHint(RectNode* root);
     void Refresh();
     void RefreshPin();
+    void Stamp();
     void Select(int id);
     void OnStart();
     static void OpenStageList();
@@ -68,13 +78,18 @@ private:
     // --- Its region: HomeScreenScroll.cpp
     void BuildDiorama(RectNode* root);
     Engine::Image* BuildScroll();
+    void ScrollStage();
     void BuildPin();
     void DressHero();
-    void ShowRegion(const StageDef& stage);
+    void ShowPainting(const Sprite& nightmare, const Sprite& ordinary);
+    void IslandPainting(const RegionDef& region, bool nightmare);
+    void ScrollPainting(const std::string& dioramaId, bool nightmare);
     void Unroll();
     void TintHour();
-    Color DioTint() const;
-    float DioY() const { return _sl ? 270 : 250; }
+    void TintScroll(const Color& color);
+    Color DioTint(int phase) const;
+    float DioY() const { return _sl ? 270 : IslandY; }
+    float HeroPx() const { return _sl ? 215 : 250; }
 
     int _bannerStyle = -1;
     Ref<RectNode> _banner, _facts, _costPill, _info, _hint;

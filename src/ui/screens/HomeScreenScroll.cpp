@@ -19,8 +19,8 @@
 namespace Veltrane::UI {
 
 // By the phase of the day.
-static constexpr Color islandTint[] = {{1, 0.94f, 0.9f, 1}, {1, 1, 1, 1}, {1, 0.86f, 0.74f, 1}, {0.82f, 0.86f, 1, 1}};
-static constexpr Color glowTint[] = {
+static constexpr Color IslandTint[] = {{1, 0.94f, 0.9f, 1}, {1, 1, 1, 1}, {1, 0.86f, 0.74f, 1}, {0.82f, 0.86f, 1, 1}};
+static constexpr Color GlowTint[] = {
     {1, 0.8f, 0.7f, 0.4f}, {1, 0.95f, 0.75f, 0.4f}, {1, 0.72f, 0.45f, 0.45f}, {0.62f, 0.76f, 1, 0.45f}};
 
 void HomeScreen::BuildDiorama(RectNode* root) {
@@ -40,21 +40,23 @@ void HomeScreen::BuildDiorama(RectNode* root) {
     _heroImg = UIKit::At(UIKit::Image(_diorama, {}, {}, false, "Hero"), 0.5f, 0, 170, 96, 260, 260, 0.5f, 0);
     DressHero();
     _life = std::make_unique<HomeLife>(_diorama.Get(), _heroImg.Get());
-    if (_sl) {
-        const Rect window = _sl->Window();
-        float left = window.x + 88 - ScrollLayout::DioW / 2, right = window.Right() - 108 - ScrollLayout::DioW / 2;
-        if (right < left + 60) {
-            const float middle = (left + right) / 2;
-            left = middle - 30;
-            right = middle + 30;
-        }
-        _life->SetStage({.ground = window.y + std::clamp(_sl->feet, 0.f, 1.f) * window.height,
-                         .left = left,
-                         .right = right,
-                         .scale = 0.86f,
-                         .petOut = 20});
-    }
+    if (_sl) ScrollStage();
+    RectNode* sparkles = UIKit::At(UIKit::New("Sparkles", _diorama), 0.5f, 0.5f, 0, 20, 700, 560);
+    UIFx::Sparkles(sparkles, 9, Color{1, 0.95f, 0.75f, 0.9f}, 38);
     BuildPin();
+}
+
+// The figures walk along the foot of the window.
+void HomeScreen::ScrollStage() {
+    const Rect window = _sl->Window();
+    float left = window.x + 88 - ScrollLayout::DioW / 2, right = window.Right() - 108 - ScrollLayout::DioW / 2;
+    if (right < left + 60) {
+        const float middle = (left + right) / 2;
+        left = middle - 30;
+        right = middle + 30;
+    }
+    const float ground = window.y + std::clamp(_sl->feet, 0.f, 1.f) * window.height;
+    _life->SetStage({.ground = ground, .left = left, .right = right, .scale = 0.86f, .petOut = 20});
 }
 
 // Clouds, the frame's back, the window with the painting, and the frame over it.
@@ -99,6 +101,7 @@ void HomeScreen::BuildPin() {
     pin->aspect = Aspect::Kept;
     _pin = &pin->rect;
     _pinText = UIKit::OneLine(UIKit::Text(_pin, "", _sl ? 50 : 54, Color::Rgb(0xFFF3DC), {}, Tx::Title), _sl ? 26 : 30);
+
     if (_sl) {
         const float side = _sl->SealSide(), inset = 0.12f * side;
         UIKit::At(_pin.Get(), 0.5f, 0.5f, _sl->Seal().x, _sl->Seal().y, side, side)->angle = -4;
@@ -122,7 +125,7 @@ void HomeScreen::DressHero() {
     const std::string clip = Outfits::AnimId(), look = clip.empty() ? "still:" + Outfits::Current() : clip;
     if (look == _heroLook) return;
     _heroLook = look;
-    if (!UIFrameAnim::Attach(_heroImg.Get(), clip, _sl ? 215 : 250, true)) {
+    if (!UIFrameAnim::Attach(_heroImg.Get(), clip, HeroPx(), true)) {
         const Sprite still = Art::Get(Outfits::Still());
         UIFrameAnim::Detach(_heroImg.Get(), still);
         _heroImg->node.SetActive(bool(still));
@@ -132,18 +135,24 @@ void HomeScreen::DressHero() {
 
 // --- The painting
 
-void HomeScreen::ShowRegion(const StageDef& stage) {
-    const RegionDef& region = G::Data->Region(stage.region);
-    const std::string folder = _sl ? "Scrolls/" : "Dioramas/";
-    std::string id = region.diorama.empty() ? "diorama_01" : region.diorama;
-    if (const size_t at = id.find("diorama_"); _sl && at != id.npos) id.replace(at, 8, "scroll_");
+void HomeScreen::ShowPainting(const Sprite& nightmare, const Sprite& ordinary) {
+    _dioNm = bool(nightmare);
+    _dioramaImg->sprite = _dioNm ? nightmare : ordinary;
+    _dioramaImg->color = _dioramaImg->sprite ? DioTint(Phase()) : Color{0, 0, 0, 0};
+}
 
-    Sprite painting = stage.nightmare ? Art::Get(folder + id + "_nm") : Sprite();
-    _dioNm = bool(painting);
-    if (!painting) painting = Art::Get(folder + id);
-    if (!painting) painting = Art::Get(_sl ? "Scrolls/scroll_01" : "Backgrounds/" + region.bg);
-    _dioramaImg->sprite = painting;
-    _dioramaImg->color = painting ? DioTint() : Color{0, 0, 0, 0};
+void HomeScreen::IslandPainting(const RegionDef& region, bool nightmare) {
+    const std::string path = "Dioramas/" + region.diorama;
+    const Sprite island = Art::Get(path);
+    ShowPainting(nightmare ? Art::Get(path + "_nm") : Sprite(), island ? island : Art::Get("Backgrounds/" + region.bg));
+}
+
+void HomeScreen::ScrollPainting(const std::string& dioramaId, bool nightmare) {
+    static constexpr std::string_view island = "diorama_";
+    std::string id = dioramaId.empty() ? "scroll_01" : dioramaId;
+    if (const size_t at = id.find(island); at != id.npos) id.replace(at, island.size(), "scroll_");
+    const Sprite own = Art::Get("Scrolls/" + id);
+    ShowPainting(nightmare ? Art::Get("Scrolls/" + id + "_nm") : Sprite(), own ? own : Art::Get("Scrolls/scroll_01"));
     if (_dioNm) id += "_nm";
     if (id == _paintingId) return;
     _paintingId = id;
@@ -151,7 +160,6 @@ void HomeScreen::ShowRegion(const StageDef& stage) {
 }
 
 void HomeScreen::Unroll() {
-    if (!_reveal) return;
     const float w = _sl->Window().width;
     Tw::Kill(_reveal);
     if (UIFx::ReduceMotion()) return _reveal->SetWidth(w);
@@ -163,22 +171,24 @@ void HomeScreen::Unroll() {
 
 // --- The light
 
-Color HomeScreen::DioTint() const {
-    const Color hour = islandTint[Phase()];
+Color HomeScreen::DioTint(int phase) const {
+    const Color hour = IslandTint[phase];
     if (!Selected().nightmare) return hour;
     return _dioNm ? Color() : Color{hour.r, 0.7f * hour.g, 0.76f * hour.b, hour.a};
 }
 
+void HomeScreen::TintScroll(const Color& color) {
+    _scrollBack->color = _scrollFront->color = color.Toward({}, 0.5f);
+}
+
 void HomeScreen::TintHour() {
     _phase = Phase();
-    const Color tint = islandTint[_phase];
-    if (_dioramaImg->sprite) _dioramaImg->color = DioTint();
-    for (const auto& frame : {_scrollBack, _scrollFront}) {
-        if (frame) frame->color = tint.Toward({}, 0.5f);
-    }
+    const Color tint = IslandTint[_phase];
+    if (_dioramaImg->sprite) _dioramaImg->color = DioTint(_phase);
+    if (_sl) TintScroll(tint);
     _heroImg->color = tint;
     _life->Tint(tint);
-    _dioGlow->color = glowTint[_phase];
+    _dioGlow->color = GlowTint[_phase];
     if (_ambient) {
         _ambient->SetSprites(Drifting(_phase == 3));
         _ambient->Tint = _phase == 3 ? Color{1, 0.93f, 0.62f, 1} : Color();

@@ -4,7 +4,6 @@
 
 #include "audio/AudioManager.h"
 #include "battle/hud/BattleManager.h"
-#include "core/Events.h"
 #include "core/Fmt.h"
 #include "core/G.h"
 #include "core/Loc.h"
@@ -24,6 +23,8 @@
 #include "ui/UISkin.h"
 #include "ui/UITitleFlank.h"
 #include "ui/screens/HomeScreen.h"
+#include "ui/screens/RoundFrame.h"
+#include "ui/screens/StageParts.h"
 #include "ui/tutorial/TutorialAnchors.h"
 
 namespace Veltrane::UI {
@@ -101,7 +102,7 @@ void HomeScreen::BuildBanner(RectNode* root) {
 
 namespace {
 
-constexpr Color dim{0.79f, 0.82f, 0.92f, 1};
+constexpr Color FactDim{0.79f, 0.82f, 0.92f, 1};
 
 // One fact, written from left to right.
 struct Chip {
@@ -118,7 +119,7 @@ struct Chip {
         UIKit::At(label, 0, 0.5f, w + gap, 0, width, h, 0, 0.5f);
         Grow(gap + width);
     }
-    void Note(float gap, std::string_view text) { Word(gap, text, small, dim, Tx::Outline); }
+    void Note(float gap, std::string_view text) { Word(gap, text, small, FactDim, Tx::Outline); }
     void Value(float gap, std::string_view text, const Color& color = {}) {
         Word(gap, text, 0.62f * h, color, Tx::Thick);
     }
@@ -139,6 +140,23 @@ static Sprite ModeSprite(std::string_view mode) {
     return Art::UIIcon("nav_battle");
 }
 
+// How long it lasts: in seconds, or else in waves.
+static void ModeCount(Chip& chip, const StageDef& stage) {
+    const bool timed = stage.survive > 0;
+    if (!timed && stage.waves.empty()) return;
+    chip.Value(4, std::to_string(timed ? int(RoundEven(stage.survive)) : int(stage.waves.size())));
+    chip.Note(2, timed ? Loc::T("giây") : Loc::T("đợt"));
+}
+
+static void Counter(Chip chip, const std::string& element) {
+    const auto& all = G::Data->Combat.elements;
+    if (const auto stronger = std::ranges::find(all, element, &ElementDef::beats); stronger != all.end()) {
+        chip.Icon(Art::Perk("nguhanh_" + stronger->id));
+        chip.Note(4, Loc::T("khắc"));
+    }
+    chip.Icon(Art::Perk("nguhanh_" + element));
+}
+
 RectNode* HomeScreen::FactsRow(RectOf parent, const StageDef& stage, float w, float h) {
     static constexpr float gap = 16;
     RectNode* row = UIKit::New("Facts", parent);
@@ -153,15 +171,11 @@ RectNode* HomeScreen::FactsRow(RectOf parent, const StageDef& stage, float w, fl
 
     Chip mode = chip();
     mode.Icon(ModeSprite(stage.mode));
-    if (stage.mode != "boss" && (stage.survive > 0 || !stage.waves.empty())) {
-        const bool timed = stage.survive > 0;
-        mode.Value(4, std::to_string(timed ? int(RoundEven(stage.survive)) : int(stage.waves.size())));
-        mode.Note(2, timed ? Loc::T("giây") : Loc::T("đợt"));
-    }
+    if (stage.mode != "boss") ModeCount(mode, stage);
 
     Chip stars = chip();
     const float lotus = 0.8f * stars.h;
-    UIKit::At(UIKit::Stars(stars.node, G::S().stars[size_t(stage.id)], 3, lotus, 4, true), 0, 0.5f, 0, 0, 3 * lotus + 8,
+    UIKit::At(UIKit::Stars(stars.node, StageParts::Lotus(stage.id), 3, lotus, 4, true), 0, 0.5f, 0, 0, 3 * lotus + 8,
               lotus, 0, 0.5f);
     stars.Grow(3 * lotus + 8);
 
@@ -170,17 +184,7 @@ RectNode* HomeScreen::FactsRow(RectOf parent, const StageDef& stage, float w, fl
     pair(Loc::T("Đề xuất"), Fmt::Num(double(wanted)), Color::Rgb(0xFFD447));
     pair(Loc::T("Bạn"), Fmt::Num(double(power)), Color::Rgb(power < wanted ? 0xFF6B6B : 0x7CFF9B));
     if (weak > 0) pair(Loc::T("Yêu khí"), "-" + Fmt::Pct(weak), Color::Rgb(0x8FE3FF));
-
-    if (!stage.elem.empty()) {
-        Chip element = chip();
-        for (const ElementDef& e : G::Data->Combat.elements) {
-            if (e.beats != stage.elem) continue;
-            element.Icon(Art::Perk("nguhanh_" + e.id));
-            element.Note(4, Loc::T("khắc"));
-            break;
-        }
-        element.Icon(Art::Perk("nguhanh_" + stage.elem));
-    }
+    if (!stage.elem.empty()) Counter(chip(), stage.elem);
 
     float needed = -gap;
     for (RectNode* fact : row->Children()) needed += fact->Width() + gap;
@@ -190,7 +194,7 @@ RectNode* HomeScreen::FactsRow(RectOf parent, const StageDef& stage, float w, fl
 
 void HomeScreen::BuildInfo(RectNode* root) {
     const Sprite plate = ProcSprites::Rounded(32, {0.04f, 0.05f, 0.12f, 0.78f}, {0.95f, 0.78f, 0.36f, 0.75f}, 3);
-    _info = &UIKit::At(UIKit::Image(root, plate, {}, true, "StageInfo"), 0.5f, 0.5f, 0, -110, 800, 150)->rect;
+    _info = &UIKit::At(UIKit::Image(root, plate, {}, true, "StageInfo"), 0.5f, 0.5f, 0, InfoY, 800, 150)->rect;
     _info->Add<Button>(OpenStageList);
     _pinName = UIKit::OneLine(UIKit::Text(_info, "", 44, Theme::Gold, {}, Tx::Title, "Name"), 30);
     UIKit::At(_pinName.Get(), 0.5f, 1, 0, -14, 580, 58, 0.5f, 1);
@@ -205,42 +209,44 @@ void HomeScreen::BuildInfo(RectNode* root) {
     _next = step("►", 1, 1, -50, "Next");
 }
 
+void HomeScreen::Stamp() {
+    Tw::Pop(_pin.Get(), 1.14f, 0.22f);
+    if (G::Audio && G::UI->Current == this) G::Audio->Sfx("sfx_seal_good", 0.35f, 1.1f);
+}
+
 void HomeScreen::RefreshPin() {
     const StageDef& stage = Selected();
-    const std::string seal = std::to_string(stage.chapter) + '-' + std::to_string(stage.idx);
-    if (_sl && !_pinText->Text().empty() && _pinText->Text() != seal) {
-        Tw::Pop(_pin.Get(), 1.14f, 0.22f);
-        if (G::Audio && G::UI->Current == this) G::Audio->Sfx("sfx_seal_good", 0.35f, 1.1f);
-    }
+    const std::string seal = StageParts::Number(stage);
+    if (_sl && !_pinText->Text().empty() && _pinText->Text() != seal) Stamp();
     _pinText->SetText(seal);
     _pinName->SetText(stage.name);
     if (_facts) _facts->Destroy();
-    _facts = UIKit::At(FactsRow(_info, stage, 776, 52), 0.5f, 0, 0, 16, 776, 52, 0.5f, 0);
+    _facts = UIKit::At(FactsRow(_info, stage, FactsW, 52), 0.5f, 0, 0, 16, FactsW, 52, 0.5f, 0);
 }
 
 // --- What has gathered meanwhile
 
+RectNode* HomeScreen::RoundButton(RectNode* root, std::string name, const Sprite& icon, std::string_view glyph, float x,
+                                  UIKit::Action action) {
+    static constexpr float inner = 0.62f * RoundSize;
+    auto* face = UIKit::At(RoundFrame(root, std::move(name)), 0.5f, 0.5f, x, RoundY, RoundSize, RoundSize);
+    face->takesTaps = true;
+    UIKit::At(UIKit::Icon(face, icon, inner, glyph), 0.5f, 0.5f, 0, 2, inner, inner);
+    face->rect.Add<ButtonFX>();
+    face->rect.Add<Button>(std::move(action));
+    return &face->rect;
+}
+
 void HomeScreen::BuildRound(RectNode* root) {
-    auto round = [root](std::string name, const Sprite& icon, std::string_view fallback, float x,
-                        UIKit::Action action) {
-        const Sprite frame = UISkin::SideFrame();
-        auto* face = UIKit::Image(root, frame ? frame : ProcSprites::Circle(128, Theme::PanelDark, Theme::Gold, 5), {},
-                                  true, std::move(name));
-        UIKit::At(face, 0.5f, 0.5f, x, -300, 140, 140)->aspect = Aspect::Kept;
-        UIKit::At(UIKit::Icon(face, icon, 86.8f, fallback), 0.5f, 0.5f, 0, 2, 86.8f, 86.8f);
-        face->rect.Add<ButtonFX>();
-        face->rect.Add<Button>(std::move(action));
-        return &face->rect;
-    };
-    _idleBtn = round("Idle", Art::UIIcon("ic_idle"), Loc::T("Bế Quan"), -200, [] { Places::Idle(); });
-    _starBtn =
-        round("Chests", Art::Get("Icons/Items/chest_star"), "S", 200, [] { Places::StarChests(Selected().chapter); });
+    _idleBtn = RoundButton(root, "Idle", Art::UIIcon("ic_idle"), Loc::T("Bế Quan"), -RoundX, [] { Places::Idle(); });
+    _starBtn = RoundButton(root, "Chests", Art::Get("Icons/Items/chest_star"), "S", RoundX,
+                           [] { Places::StarChests(Selected().chapter); });
     _idleDot = UIKit::RedDot(_idleBtn, 34);
     _starDot = UIKit::RedDot(_starBtn, 34);
     TutorialAnchors::Set("home.idle", _idleBtn);
 
     const Sprite plate = ProcSprites::Rounded(18, {0.05f, 0.06f, 0.14f, 0.92f}, Theme::Gold, 2);
-    auto* badge = UIKit::At(UIKit::Image(_idleBtn, plate, {}, false, "Badge"), 0.5f, 0, 0, -14, 120, 36);
+    auto* badge = UIKit::At(UIKit::Image(_idleBtn, plate, {}, false, "Badge"), 0.5f, 0, 0, TimeY, 120, TimeH);
     _idleBadge = UIKit::Stretch(UIKit::OneLine(UIKit::Text(badge, IdleShort(), 24, {}, {}, Tx::Thick)), 8, 2, 8, 4);
 }
 
@@ -279,7 +285,9 @@ void HomeScreen::BuildStart(RectNode* root) {
     UIKit::At(UIKit::CurrencyIcon(_costPill, "energy", 38), 0, 0.5f, 8, 0, 38, 38, 0, 0.5f);
     _energyCost = UIKit::OneLine(UIKit::Text(_costPill, "", 30, {}, Along::Left, Tx::Outline, "Amount"));
     _energyCost->style = label->style;
+}
 
+void HomeScreen::BuildHint(RectNode* root) {
     _hint = UIKit::At(UIKit::New("Hint", root), 0.5f, 0, 0, 472, 600, 90, 0.5f, 0);
     auto* paper = UIKit::Stretch(UIKit::Panel(_hint, Pnl::Paper, "Paper", false));
     auto* hint = UIKit::Text(paper, Loc::T("Nhấn BẮT ĐẦU để lên đường tu kiếm!"), 32, Theme::TextInk, {}, Tx::Plain);
@@ -297,8 +305,7 @@ void HomeScreen::SetCost(const std::string& text) {
 
 void HomeScreen::OnStart() {
     const StageDef& stage = Selected();
-    if (!G::Progress->IsStageUnlocked(stage.id)) return Events::ShowToast(Loc::T("Hãy vượt màn trước"));
-    G::Battle->StartStage(stage);
+    if (StageParts::CheckUnlocked(stage)) G::Battle->StartStage(stage);
 }
 
 // --- Choosing
@@ -317,6 +324,7 @@ void HomeScreen::Select(int id) {
     Tw::Pop(_diorama.Get(), 1.06f, 0.25f);
 }
 
+// Never during a battle: the hub is not ticked then, so stamp and unrolling wait until they can be seen.
 void HomeScreen::Refresh() {
     _stale = false;
     PlayerSave& s = G::S();
@@ -324,9 +332,13 @@ void HomeScreen::Refresh() {
     const int highest = HighestSelectable();
     s.stageSelected = std::clamp(s.stageSelected, 1, highest);
     const StageDef& stage = Selected();
-    _chapter->SetText(Loc::F("Chương {0} · {1}", stage.chapter, G::Data->ChapterName(stage.chapter)));
+    _chapter->SetText(StageParts::ChapterTitle(stage.chapter));
     if (G::Audio && G::UI->Current == this && !G::UI->InBattle) G::Audio->Ambience(Ambience(), AmbienceLayer());
-    ShowRegion(stage);
+    const RegionDef& region = G::Data->Region(stage.region);
+    if (_sl)
+        ScrollPainting(region.diorama, stage.nightmare);
+    else
+        IslandPainting(region, stage.nightmare);
     DressHero();
     _life->RefreshPet();
     UIKit::SetEnabled(_prev.Get(), s.stageSelected > 1);

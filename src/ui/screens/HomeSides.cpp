@@ -13,6 +13,7 @@
 #include "meta/ShopSystem.h"
 #include "meta/SuDo.h"
 #include "meta/VeinSystem.h"
+#include "minigames/MiniGames.h"
 #include "online/ArenaRules.h"
 #include "online/LocalOnlineService.h"
 #include "online/WorshipRules.h"
@@ -40,8 +41,7 @@ static bool DungeonsWait() {
 
 static bool MiniGamesWait() {
     return std::ranges::any_of(G::Data->Meta.minigames, [](const MiniGameDef& game) {
-        const bool open = G::S().settings.unlockAll || G::S().stageCleared >= game.unlock;
-        return open && G::Progress->MiniPlaysLeft(game) > 0;
+        return MiniGames::IsUnlocked(&game) && G::Progress->MiniPlaysLeft(game) > 0;
     });
 }
 
@@ -49,20 +49,27 @@ bool HomeSides::DongPhuDot() {
     return G::DongPhu->Unlocked() && G::DongPhu->S().intro && (G::DongPhu->HasNews() || G::DongPhu->SpinsFull());
 }
 
-static bool VeinsWait() {
-    return G::Vein->HasNews() || G::Vein->HasPending();
+bool HomeSides::VeinsDot() {
+    return G::Vein->Unlocked() && (G::Vein->HasNews() || G::Vein->HasPending());
+}
+
+bool HomeSides::SectDot() {
+    return G::S().clan && Sect::AnyPending();
+}
+
+static bool PrivilegeWaits() {
+    return G::Shop->PrivilegeClaimReady();
+}
+
+static bool WorshipWaits() {
+    return G::Progress->IsUnlocked(Feature::Arena) && WorshipRules::AnyLeft();
 }
 
 // --- The table of them all
 
 static const Items& Left() {
     static const Items items = {
-        {"privilege",
-         "Đặc Quyền",
-         "ic_privilege",
-         {},
-         Places::Privilege,
-         [] { return G::Shop->PrivilegeClaimReady(); }},
+        {"privilege", "Đặc Quyền", "ic_privilege", {}, Places::Privilege, PrivilegeWaits},
         {"login", "Điểm Danh", "ic_login", {}, Places::CheckIn, [] { return G::Quests->LoginReady(); }},
         {"quest", "Nhiệm Vụ", "ic_quest", {}, Places::Quests, [] { return G::Quests->ClaimableCount() > 0; }},
         {"mail", "Thư", "ic_mail", {}, Places::Mail, MailWaits},
@@ -75,7 +82,7 @@ static const Items& Right() {
         {"dungeon", "Bí Cảnh", "ic_dungeon", Feature::Dungeons, Places::Dungeons, DungeonsWait},
         {"arena", "Luận Kiếm", "ic_arena", Feature::Arena, Places::Arena, [] { return ArenaRules::TriesLeft() > 0; }},
         {"vein", "Động Phủ", "ic_dongphu", Feature::Veins, Places::DongPhu, HomeSides::DongPhuDot},
-        {"clan", "Tông Môn", "ic_clan", Feature::Clan, Places::Sect, [] { return G::S().clan && Sect::AnyPending(); }}};
+        {"clan", "Tông Môn", "ic_clan", Feature::Clan, Places::Sect, HomeSides::SectDot}};
     return items;
 }
 
@@ -95,20 +102,14 @@ static const Items& More() {
         {"pet", "Linh Thú", "ic_pet", Feature::Pets, Places::Pets, [] { return G::Pets->HasNews(); }},
         {"mini", "Tiểu Du Hí", "ic_minigame", Feature::MiniGames, Places::MiniGames, MiniGamesWait},
         {"codex", "Kiếm Điển", "nav_codex", {}, Places::Codex},
-        {"rank",
-         "Xếp Hạng",
-         "ic_rank",
-         {},
-         Places::Ranks,
-         [] { return G::Progress->IsUnlocked(Feature::Arena) && WorshipRules::AnyLeft(); }},
-        {"veinmap", "Linh Mạch", "ic_linhmach", Feature::Veins, Places::Veins, VeinsWait}};
+        {"rank", "Xếp Hạng", "ic_rank", {}, Places::Ranks, WorshipWaits},
+        {"veinmap", "Linh Mạch", "ic_linhmach", Feature::Veins, Places::Veins, HomeSides::VeinsDot}};
     return items;
 }
 
 bool HomeSides::SideItem::Calls() const {
-    // A reminder that one tap a day's session answers.
-    const bool nudge = Key == "dungeon" || Key == "mini" || Key == "arena";
-    return Open() && !(nudge && Seen.contains(Key)) && Dot();
+    static const std::set<std::string_view> NudgeOnly = {"dungeon", "mini", "arena"};  // until they are tapped once
+    return Open() && !(NudgeOnly.contains(Key) && Seen.contains(Key)) && Dot();
 }
 
 bool HomeSides::SideItem::IsNew() const {
@@ -142,10 +143,11 @@ void HomeSides::AddDrawer(RectNode* root, std::string_view key, std::string_view
 
 HomeSides::Side& HomeSides::Add(RectNode* root, std::string_view key, std::string_view label, const Sprite& icon,
                                 int column, int row, std::function<void()> action) {
+    static constexpr float lowest = -1062;  // the journey stands a little closer
     const float edge = float(column), inward = column ? -30 : 30;
     auto* button = UIKit::IconButton(root, icon, Loc::T(label), std::move(action), 118);
-    UIKit::At(button, edge, 1, inward, -214 - 172 * float(row), 118, 152, edge, 1);
-    UIKit::Shrink(button->rect.Find("Label")->Get<Label>(), 22)->rect.SetWidth(170);  // clear of the screen's edge
+    UIKit::At(button, edge, 1, inward, std::max(-214 - 172 * float(row), lowest), 118, 152, edge, 1);
+    UIKit::Shrink(button->rect.Find("Label")->Get<Label>(), 22)->rect.SetWidth(160);  // clear of the screen's edge
     TutorialAnchors::Set("side." + std::string(key), button);
     RectNode* dot = UIKit::At(UIKit::RedDot(button, 34), 1, 1, 4, 4, 34, 34, 1, 1);
     RectNode* fresh = UIKit::At(UIKit::NewTag(button, 34), 1, 1, 10, 4, 78, 34, 1, 1);

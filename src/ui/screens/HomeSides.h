@@ -32,7 +32,10 @@ public:
     void RefreshDots();
     bool CloseDrawer();  // whether one was open
 
-    static bool DongPhuDot();  // something waits in the cave dwelling
+    // Something waits there; the cards show it too.
+    static bool DongPhuDot();
+    static bool VeinsDot();
+    static bool SectDot();
 
 private:
     struct Side {

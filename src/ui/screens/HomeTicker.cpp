@@ -30,8 +30,9 @@ void HomeTicker::Build(RectNode* root) {
 }
 
 static std::optional<ChatMessage> Newest() {
+    static constexpr const char* TickChannels[] = {"world", "clan", "system"};
     std::optional<ChatMessage> newest;
-    for (const char* channel : {"world", "clan", "system"}) {
+    for (const char* channel : TickChannels) {
         const auto messages = G::Online->Chat(channel);
         if (!messages.empty() && (!newest || messages.back().Time >= newest->Time)) newest = messages.back();
     }
@@ -47,7 +48,7 @@ static std::string Line(const ChatMessage& m) {
     return channel + "<color=#8FD0FF>" + SocialKit::Safe(m.FromName) + "</color>: " + text;
 }
 
-void HomeTicker::Refresh() {
+void HomeTicker::TickChat() {
     const std::optional<ChatMessage> m = Newest();
     const std::string key =
         m ? m->Channel + std::to_string(m->Time) + m->FromId + std::to_string(m->Text.size()) : "welcome";

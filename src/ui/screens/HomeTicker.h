@@ -10,7 +10,7 @@ namespace Veltrane::UI {
 class HomeTicker {
 public:
     void Build(RectNode* root);
-    void Refresh();
+    void TickChat();
 
 private:
     Ref<Label> _chatLine;

@@ -17,10 +17,9 @@
 #include "net/Backend.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
-#include "ui/RewardPopup.h"
 #include "ui/RewardView.h"
 #include "ui/SocialKit.h"
-#include "ui/UIManager.h"
+#include "ui/screens/ShowGain.h"
 #include "ui/tutorial/TutorialAnchors.h"
 
 namespace Veltrane::UI {
@@ -175,11 +174,6 @@ void IdlePopup::RefreshQuick() {
 }
 
 // --- Taking it
-
-static void ShowGain(std::string title, const TxReply& reply) {
-    const auto gain = reply.Result<RewardOut>();
-    G::UI->Open<RewardPopup>(std::move(title), gain ? gain->ToReward() : Reward());
-}
 
 void IdlePopup::Claim() {
     if (!G::Idle->CanClaim()) return Events::ShowToast(Loc::T("Hãy bế quan thêm chút nữa"));

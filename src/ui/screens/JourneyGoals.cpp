@@ -34,7 +34,7 @@ void JourneyPopup::Row(const JourneyGoalDef& goal) {
     const float h = std::max(44.f, text->Preferred(470).y + 4);
     UIKit::Pin(text, 0, 1, m + 56, -24, 470, h);
     if (h > 48) SocialKit::SetRowHeight(row, _rowH + h - 44);
-    GoalBar(body, m + 56, 26, 300, 34, float(progress) / float(std::max(1, goal.goal)),
+    GoalBar(body, m + 56, 28, 300, 30, float(progress) / float(std::max(1, goal.goal)),
             Fmt::Num(std::min(progress, goal.goal)) + "/" + Fmt::Num(goal.goal));
     Capsule(body, m + 372, 22, 150, Art::Currency(goal.item), "+" + Fmt::Num(goal.amount), {});
     Capsule(body, m + 532, 22, 104, UISkin::Star(true), std::to_string(goal.pts), ClockInk);
@@ -60,9 +60,9 @@ void JourneyPopup::RowAction(RectNode* row, const JourneyGoalDef& goal, bool exp
     const bool can = G::Journey->Done(goal) && G::Journey->Active();
     auto act = [this, can, id = goal.id, kind = goal.kind] {
         if (can) return ClaimOne(id);
-        const std::string where = kind;  // closing may free the button that holds it
+
         Close();
-        QuestPopup::GoTo(where);
+        QuestPopup::GoTo(kind);
     };
     auto* button =
         UIKit::Button(row, can ? Loc::T("Nhận") : Loc::T("Đi"), can ? Btn::Gold : Btn::Green, act, 200, 92, 34);

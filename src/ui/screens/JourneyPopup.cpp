@@ -13,11 +13,11 @@
 #include "ui/Pin.h"
 #include "ui/Places.h"
 #include "ui/ProcSprites.h"
-#include "ui/RewardPopup.h"
 #include "ui/UIFx.h"
 #include "ui/UIManager.h"
 #include "ui/UISkin.h"
 #include "ui/UITextScale.h"
+#include "ui/screens/ShowGain.h"
 
 namespace Veltrane::UI {
 
@@ -57,7 +57,8 @@ void JourneyPopup::Build(RectNode* window) {
     const Sprite yard = Art::Get("Backgrounds/bg_journey");
     auto* back = UIKit::Image(window, yard ? yard : ProcSprites::Gradient(Color::Rgb(0xEEF8F4), Color::Rgb(0xA9D9C6)),
                               {}, true, "Courtyard");
-    UIKit::Stretch(back)->aspect = yard ? Aspect::Cover : Aspect::Free;
+    const float beyond = std::max(0.f, G::UI->Canvas->rect.Width() - Size().x) / 2;  // on a tablet
+    UIKit::Stretch(back, -beyond, 0, -beyond, 0)->aspect = yard ? Aspect::Cover : Aspect::Free;
 
     const float h = Size().y, down = BuildTitle(window) + TitleTop + 4;
     _showH = h >= 2250 ? ShowFull : ShowShort;
@@ -72,7 +73,7 @@ void JourneyPopup::Build(RectNode* window) {
         window, Loc::T("Nhận tất cả"), Btn::Gold, [this] { ClaimAll(); }, AllW, AllH, 46);
     _all = UIKit::Pin(all, 0.5f, 0, 0, AllBottom, AllW, AllH);
 
-    _changes = Events::QuestsChanged.Listen([this] { _stale = !_quiet; });
+    _changes = Events::QuestsChanged.Listen([this] { _stale |= !_quiet; });
     if (G::Journey && !G::Journey->Seen()) Backend::Send("journey_seen");
     ChooseDay();
     Fill(true);
@@ -188,16 +189,11 @@ void JourneyPopup::Tick(float) {
 
 // --- Claiming
 
-static void Present(const Reward& reward) {
-    G::UI->Open<RewardPopup>(Loc::T("Hành Trình 7 Ngày"), reward);
-}
-
 void JourneyPopup::ClaimOne(const std::string& id) {
     Backend::Send("journey_claim", TxArgs::A("id", id), [](const TxReply& reply) {
         if (!reply.Ok) return;
         if (G::Audio) G::Audio->Sfx("sfx_reward");
-        const auto given = reply.Result<RewardOut>();
-        Present(given ? given->ToReward() : Reward());
+        ShowGain(Loc::T("Hành Trình 7 Ngày"), reply);
     });
 }
 
@@ -227,7 +223,7 @@ void JourneyPopup::ClaimAll() {
 void JourneyPopup::Show(const JourneyOut& out) {
     const Reward reward = out.reward.ToReward();
     const std::vector<HatchResult> pets = out.PetResults();
-    if (!reward.IsEmpty()) Present(reward);
+    if (!reward.IsEmpty()) G::UI->Open<RewardPopup>(Loc::T("Hành Trình 7 Ngày"), reward);
     if (!pets.empty()) {
         if (G::Audio) G::Audio->Sfx("sfx_gacha_rare", 0.8f);
         return Places::Hatched(pets);

@@ -13,11 +13,11 @@
 #include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/ProcSprites.h"
-#include "ui/RewardPopup.h"
 #include "ui/UIFillInSight.h"
 #include "ui/UIFx.h"
 #include "ui/UIManager.h"
 #include "ui/screens/RoundFrame.h"
+#include "ui/screens/ShowGain.h"
 
 namespace Veltrane::UI {
 
@@ -97,7 +97,6 @@ void PassPopup::Banner() {
     UIKit::At(banner, 0.5f, 0.5f, 60, 0, 1260, 840)->aspect = Aspect::Free;
     UIKit::Stretch(
         UIKit::Image(frame, ProcSprites::Gradient(night.Faded(0.2f), night.Faded(0.92f)), {}, false, "Shade"));
-    if (RectNode* border = _head->Find("Border")) border->MoveLast();
 
     // A halo goes behind all else of its parent, so it has one of its own.
     RectNode* rays = UIKit::At(UIKit::New("Rays", _head), 0, 0.5f, 150, 10, 460, 460);
@@ -175,8 +174,7 @@ void PassPopup::ClaimAll() {
     Backend::Send("pass_claim_all", {}, [](const TxReply& reply) {
         if (!reply.Ok) return;
         Chime();
-        const auto given = reply.Result<RewardOut>();
-        G::UI->Open<RewardPopup>(Loc::T("Tiên Lộ Lệnh"), given ? given->ToReward() : Reward());
+        ShowGain(Loc::T("Tiên Lộ Lệnh"), reply);
     });
 }
 
@@ -188,8 +186,7 @@ void PassPopup::ClaimCell(int level, bool premium) {
     Backend::Send("pass_claim", TxArgs::A("level", level, "premium", premium), [level](const TxReply& reply) {
         if (!reply.Ok) return;
         Chime();
-        const auto given = reply.Result<RewardOut>();
-        G::UI->Open<RewardPopup>(Loc::F("Tiên Lộ Lệnh · Cấp {0}", level), given ? given->ToReward() : Reward());
+        ShowGain(Loc::F("Tiên Lộ Lệnh · Cấp {0}", level), reply);
     });
 }
 

@@ -8,12 +8,11 @@
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
 #include "ui/Pin.h"
-#include "ui/RewardPopup.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
-#include "ui/UIManager.h"
 #include "ui/screens/QuestPopup.h"
 #include "ui/screens/RoundFrame.h"
+#include "ui/screens/ShowGain.h"
 
 namespace Veltrane::UI {
 
@@ -92,8 +91,7 @@ void QuestPopup::Chest(RectNode* card, bool weekly, int index) {
     auto opened = [weekly, taken, needed = chest.pts](const TxReply& reply) {
         if (reply.Ok) {
             if (G::Audio) G::Audio->Sfx("sfx_gacha_rare", 0.7f);
-            const auto given = reply.Result<RewardOut>();
-            G::UI->Open<RewardPopup>(ChestTitle(weekly), given ? given->ToReward() : Reward());
+            ShowGain(ChestTitle(weekly), reply);
         } else if (reply.Err == "refused") {
             Events::ShowToast(taken ? Loc::T("Đã nhận rương này") : Loc::F("Cần {0} điểm năng động", needed));
         }

@@ -84,7 +84,7 @@ void QuestPopup::Build(RectNode* window) {
     BuildFoot(window);
 
     G::Quests->EnsureAchievements();
-    _changes = Events::QuestsChanged.Listen([this] { _stale = !_quiet; });
+    _changes = Events::QuestsChanged.Listen([this] { _stale |= !_quiet; });
     if (!Claimable(_tab)) {
         for (int tab = 2; tab >= 0; tab--)
             if (Claimable(tab)) _tab = tab;
@@ -185,9 +185,8 @@ void QuestPopup::RowAction(RectNode* row, const Entry& entry) {
 }
 
 void QuestPopup::Go(const std::string& kind) {
-    const std::string where = kind;  // closing may free the button that holds it
     Close();
-    GoTo(where);
+    GoTo(kind);
 }
 
 // --- Claiming
@@ -213,28 +212,29 @@ void QuestPopup::ClaimAll() {
         if (row->Find("Btn_" + Loc::T("Nhận"))) centres.push_back(row->CentreIn(*Window));
     _quiet = true;
     Backend::Send("quest_claim_all", TxArgs::A("tab", _tab), [popup = Ref(this), centres](const TxReply& reply) {
-        if (!popup) return;
+        if (!popup || !popup->Root) return;
         popup->_quiet = false;
-        if (!popup->Root) return;
         popup->Fill(false);
-        if (!reply.Ok) return;
-
-        const QuestAllOut out = reply.Result<QuestAllOut>().value_or(QuestAllOut());
-        const int stars = std::min(12, int(centres.size()));
-        for (int i = 0; i < stars; i++) popup->FlyStarFrom(centres[size_t(i)], 0.08f * float(i), i);
-        const Reward reward = out.reward.ToReward();
-        if (reward.IsEmpty()) {
-            Chime();
-            if (out.pts >= 1) Events::ShowToast(Loc::F("+{0} điểm năng động", out.pts));
-            return;
-        }
-        auto show = [reward] {
-            Chime();
-            G::UI->Open<RewardPopup>(Loc::T("Nhận tất cả"), reward);
-        };
-        Tw::Run(
-            popup->Window, float(stars) * 0.08f + 0.45f, [](float) {}, Ease::Linear, 0, show);
+        if (reply.Ok) popup->ShowClaimed(reply.Result<QuestAllOut>().value_or(QuestAllOut()), centres);
     });
+}
+
+// The stars first, then what the chests held.
+void QuestPopup::ShowClaimed(const QuestAllOut& out, const std::vector<Vec2>& rows) {
+    const int stars = std::min(12, int(rows.size()));
+    for (int i = 0; i < stars; i++) FlyStarFrom(rows[size_t(i)], 0.08f * float(i), i);
+    const Reward reward = out.reward.ToReward();
+    if (reward.IsEmpty()) {
+        Chime();
+        if (out.pts >= 1) Events::ShowToast(Loc::F("+{0} điểm năng động", out.pts));
+        return;
+    }
+    auto show = [reward] {
+        Chime();
+        G::UI->Open<RewardPopup>(Loc::T("Nhận tất cả"), reward);
+    };
+    Tw::Run(
+        Window, float(stars) * 0.08f + 0.45f, [](float) {}, Ease::Linear, 0, show);
 }
 
 // --- Stars on their way to the medal

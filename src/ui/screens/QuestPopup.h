@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/base/Signal.h"
+#include "net/ReplyRecords.h"
 #include "ui/Popup.h"
 #include "ui/UIKit.h"
 
@@ -58,6 +59,7 @@ private:
 
     void ClaimOne(const Entry& entry, RectNode* row);
     void ClaimAll();
+    void ShowClaimed(const QuestAllOut& out, const std::vector<Vec2>& rows);
     void Go(const std::string& kind);
     RectNode* NewStar(Vec2 at);
     void FlyStar(RectNode* row);

@@ -1,22 +1,18 @@
 // The chosen stage: its card at the foot of the map, and the ring around its stop.
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "battle/hud/BattleManager.h"
-#include "core/Events.h"
 #include "core/Fmt.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
 #include "meta/HeroStats.h"
 #include "meta/ProgressSystem.h"
-#include "net/Backend.h"
-#include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
-#include "ui/RewardPopup.h"
-#include "ui/UIManager.h"
 #include "ui/UISkin.h"
 #include "ui/screens/StageMapPopup.h"
+#include "ui/screens/StageParts.h"
 #include "ui/screens/StageSelectPopup.h"
 
 namespace Veltrane::UI {
@@ -32,19 +28,14 @@ static void ShowFace(RectNode* card, const StageDef& st) {
     std::string none;
     int kind = 0;
     const Sprite thumb = StageSelectPopup::StageThumb(st, G::Data->Region(st.region), none, kind);
-    auto left = [card](const Sprite& sprite, const Color& tint, float x, float y, float size, const char* name) {
-        auto* image = UIKit::OptionalArt(card, sprite, name);
-        image->color = tint;
-        UIKit::At(image, 0, 0.5f, x, y, size, size, 0, 0.5f)->aspect = Aspect::Kept;
+    auto centred = [](Image* image, float y, float size) {
+        UIKit::At(image, 0, 0.5f, 128, y, size, size)->aspect = Aspect::Kept;
     };
-    if (kind > 0) {
-        const Color light = kind == 2 ? Color{1, 0.32f, 0.28f, 0.5f} : Color{1, 0.66f, 0.26f, 0.42f};
-        left(ProcSprites::Glow(128, 1.4f), light, 6, 0, 240, "ThumbGlow");
-    }
+    if (kind > 0) centred(StageParts::ThumbGlow(card, kind), 0, 240);
     const Color blue = Color::Rgb(0x222A4A);
-    left(ProcSprites::Circle(128, blue, blue, 0), {}, 38, 0, 180, "ThumbDisc");
-    left(UISkin::SideFrame(), {}, 28, 0, 200, "ThumbRing");
-    left(thumb, {}, 30, -4, 196, "Thumb");
+    centred(UIKit::Image(card, ProcSprites::Circle(128, blue, blue, 0), {}, false, "ThumbDisc"), 0, 180);
+    centred(UIKit::OptionalArt(card, UISkin::SideFrame(), "ThumbRing"), 0, 200);
+    centred(UIKit::OptionalArt(card, thumb, "Thumb"), -4, 196);
 }
 
 static void ShowMode(RectNode* card, const StageDef& st) {
@@ -58,13 +49,10 @@ static void ShowMode(RectNode* card, const StageDef& st) {
 }
 
 static void ShowPower(RectNode* card, const StageDef& st) {
-    const double own = double(G::Hero->Power()), wanted = double(st.recPower);
-    const char* color = own >= wanted ? "#7CFF9B" : own >= wanted * 0.8 ? "#FFD166" : "#FF8A8A";
-    auto* rec = UIKit::Text(card, Loc::F("Đề xuất <color={0}>{1}</color>", color, Fmt::Num(wanted)), 30, {},
-                            Along::Left, Tx::Outline, "Rec");
+    auto* rec = UIKit::Text(card, StageParts::Advice(st), 30, {}, Along::Left, Tx::Outline, "Rec");
     UIKit::At(UIKit::OneLine(rec, 22), 0, 0, 250, 82, 420, 44, 0, 0);
-    auto* mine =
-        UIKit::Text(card, Loc::F("Bạn {0}", Fmt::Num(own)), 26, Color::Rgb(0xE6E6F0), Along::Left, Tx::Outline, "Mine");
+    auto* mine = UIKit::Text(card, Loc::F("Bạn {0}", Fmt::Num(double(G::Hero->Power()))), 26, Color::Rgb(0xE6E6F0),
+                             Along::Left, Tx::Outline, "Mine");
     UIKit::At(UIKit::OneLine(mine, 22), 0, 0, 250, 36, 420, 40, 0, 0);
 }
 
@@ -74,11 +62,10 @@ void StageMapPopup::ShowCard(int id) {
     _card->Clear();
     UIKit::Stretch(UIKit::Panel(_card, Pnl::Card, "Bg"));
     ShowFace(_card.Get(), st);
-    const std::string name = std::to_string(st.chapter) + "-" + std::to_string(st.idx) + "  " + std::string(st.name);
-    auto* title = UIKit::Text(_card, name, 40, Theme::Gold, Along::Left, Tx::Title, "Name");
+    auto* title = UIKit::Text(_card, StageParts::Name(st), 40, Theme::Gold, Along::Left, Tx::Title, "Name");
     UIKit::At(UIKit::OneLine(title, 30), 0, 1, 250, -26, 600, 56, 0, 1);
-    const int stars = std::clamp(int(G::S().stars[size_t(id)]), 0, 3);
-    UIKit::At(UIKit::Stars(_card, stars, 3, 46, 4, true), 1, 1, -28, -26, 146, 46, 1, 1);
+
+    UIKit::At(UIKit::Stars(_card, StageParts::Lotus(id), 3, 46, 4, true), 1, 1, -28, -26, 146, 46, 1, 1);
     ShowMode(_card.Get(), st);
     ShowPower(_card.Get(), st);
     auto* fight = UIKit::Button(
@@ -109,23 +96,15 @@ void StageMapPopup::ShowChosen(const StageDef& st) {
 
 void StageMapPopup::Fight() {
     const StageDef& st = G::Data->Stage(_cardStage);
-    if (!G::Progress->IsStageUnlocked(st.id)) return Events::ShowToast(Loc::T("Hãy vượt màn trước"));
-    G::S().stageSelected = st.id;
-    G::Save();
-    Events::RaiseProgress();
+    if (!StageParts::CheckUnlocked(st)) return;
+    StageParts::Choose(st);
     Close();
     G::Battle->StartStage(st);
 }
 
 void StageMapPopup::Sweep() {
-    const StageDef& st = G::Data->Stage(_cardStage);
-    Backend::Send("stage_sweep", TxArgs::A("stage", st.id), [popup = Ref(this), &st](const TxReply& reply) {
-        if (!reply.Ok) return;
-        if (G::Audio) G::Audio->Sfx("sfx_coin");
-        const auto gain = reply.Result<RewardOut>();
-        G::UI->Open<RewardPopup>(Loc::F("Càn quét {0}-{1}", st.chapter, st.idx), gain ? gain->ToReward() : Reward());
-        Events::RaiseProgress();
-        if (popup && popup->_card) popup->ShowCard(st.id);
+    StageParts::Sweep(G::Data->Stage(_cardStage), [popup = Ref(this), id = _cardStage] {
+        if (popup && popup->_card) popup->ShowCard(id);
     });
 }
 

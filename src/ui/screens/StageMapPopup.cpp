@@ -15,6 +15,7 @@
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
 #include "ui/UIManager.h"
+#include "ui/screens/StageParts.h"
 #include "ui/screens/StageSelectPopup.h"
 #include "ui/screens/StarChestPopup.h"
 
@@ -33,10 +34,6 @@ static int Frontier() {
 
 static bool Nightmare(int chapter) {
     return G::Data->Stage(G::Data->ChapterFirstStage(chapter)).nightmare;
-}
-
-static std::string NameOf(int chapter) {
-    return Loc::F("Chương {0} · {1}", chapter, G::Data->ChapterName(chapter));
 }
 
 // --- Whether there is a map
@@ -176,7 +173,8 @@ void StageMapPopup::BuildPlate(int c, float y) {
     RectNode* plate = UIKit::New("Plate" + std::to_string(c), _layer);
     const Color fill = open ? Color::Rgb(0x6B4A14) : Color{0.1f, 0.11f, 0.17f, 0.92f};
     UIKit::Stretch(UIKit::Image(plate, ProcSprites::Rounded(30, fill, Color::Rgb(0xE2C46A), 3), {}, false, "Bg"));
-    auto* name = UIKit::OneLine(UIKit::Text(plate, NameOf(c), 30, {}, Along::Left, Tx::Outline, "T"), 22);
+    auto* name =
+        UIKit::OneLine(UIKit::Text(plate, StageParts::ChapterTitle(c), 30, {}, Along::Left, Tx::Outline, "T"), 22);
     const float left = open ? 26 : 80, w = std::min(name->Preferred().x, 640.f);
     UIKit::At(plate, 0.5f, 0, 0, y, left + w + 26, 66);
     UIKit::At(name, 0, 0.5f, left, 0, w + 4, 50, 0, 0.5f);
@@ -231,7 +229,7 @@ void StageMapPopup::BuildHeader(RectNode* window) {
     if (const Sprite flourish = Art::Get("UIKit/title_flourish")) {
         for (const float side : {-1.f, 1.f}) {
             auto* wing = UIKit::Image(window, flourish, {}, false, "Flourish");
-            UIKit::At(wing, 0.5f, 1, side * 410, -90, 130, 60)->aspect = Aspect::Kept;
+            UIKit::At(wing, 0.5f, 1, side * 380, -90, 65, 30)->aspect = Aspect::Kept;  // clear of the buttons
             wing->rect.scale = {side, 1};
         }
     }
@@ -253,17 +251,15 @@ void StageMapPopup::BuildHeader(RectNode* window) {
 void StageMapPopup::ShowChapter(int c) {
     if (c == _titleChapter) return;
     _titleChapter = c;
-    const PlayerSave& save = G::S();
+
     const int n = G::Data->StagesPerChapter(), first = G::Data->ChapterFirstStage(c);
     int lotus = 0;
-    for (int id = first; id < first + n; id++) lotus += std::clamp(int(save.stars[size_t(id)]), 0, 3);
-    _title->SetText(NameOf(c));
-    const int cleared = std::clamp(save.stageCleared - first + 1, 0, n);
+    for (int id = first; id < first + n; id++) lotus += StageParts::Lotus(id);
+    _title->SetText(StageParts::ChapterTitle(c));
+    const int cleared = std::clamp(G::S().stageCleared - first + 1, 0, n);
     _sub->SetText(Loc::F("Đã qua {0}/{1} màn · {2}/{3} hoa sen", cleared, n, lotus, 3 * n));
     _chestCount->SetText(std::to_string(lotus) + "/" + std::to_string(3 * n));
-    bool waits = false;
-    for (int tier = 0; tier < 3; tier++) waits = waits || G::Progress->StarChestClaimable(c, tier);
-    _chestDot->SetActive(waits);
+    _chestDot->SetActive(StageParts::ChestWaits(c));
 }
 
 // --- Scrolling

@@ -2,30 +2,23 @@
 #include <algorithm>
 
 #include "audio/AudioManager.h"
-#include "core/Events.h"
 #include "core/G.h"
 #include "core/Haptics.h"
-#include "core/Loc.h"
 #include "data/GameData.h"
-#include "meta/ProgressSystem.h"
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 #include "ui/Tw.h"
 #include "ui/screens/StageMapPopup.h"
+#include "ui/screens/StageParts.h"
 
 namespace Veltrane::UI {
 
 static constexpr Vec2 besideStop{-84, -30};  // where the hero stands
 
-static std::string LabelOf(const StageDef& st) {
-    return std::to_string(st.chapter) + "-" + std::to_string(st.idx);
-}
-
 static void Lotus(RectNode* parent, int id, float y) {
-    const int stars = std::clamp(int(G::S().stars[size_t(id)]), 0, 3);
-    UIKit::At(UIKit::Stars(parent, stars, 3, 26, 1, true), 0.5f, 0.5f, 0, y, 80, 26);
+    UIKit::At(UIKit::Stars(parent, StageParts::Lotus(id), 3, 26, 1, true), 0.5f, 0.5f, 0, y, 80, 26);
 }
 
 static Image* Middle(RectOf parent, const Sprite& sprite, const Color& color, float size, const char* name) {
@@ -55,7 +48,7 @@ void StageMapPopup::BuildStops(int c) {
 
 RectNode* StageMapPopup::Stop(const StageDef& st, Vec2 at) {
     RectNode* node = UIKit::At(UIKit::New("S" + std::to_string(st.id), _layer), 0.5f, 0, at.x, at.y, 62, 62);
-    const BossDef* boss = st.mode == "boss" ? G::Data->Bosses.Find(st.boss) : nullptr;
+    const BossDef* boss = StageParts::BossOf(st);
     Image* face = boss ? BossStop(node, st, *boss) : st.id == _frontier ? FrontierStop(node, st) : PlainStop(node, st);
     face->takesTaps = true;
     face->rect.Add<ButtonFX>();
@@ -72,15 +65,14 @@ Image* StageMapPopup::BossStop(RectNode* node, const StageDef& st, const BossDef
     Image* disc = Middle(node, ProcSprites::Circle(128, dark, dark, 0), {}, d, "Disc");
     disc->rect.Add<Mask>(Mask::Shape::Rounded)->showsGraphic = true;
 
-    const Sprite cursed = st.nightmare ? Art::Get(boss.sprite + "_nm") : Sprite();
-    if (const Sprite art = cursed ? cursed : Art::Get(boss.sprite)) {
+    if (const Sprite art = StageParts::BossArt(st, boss)) {
         const Color tint = st.id > _frontier ? Color{0.62f, 0.55f, 0.58f, 1} : Color();
         const float h = d * 1.12f, w = h * art.size.x / std::max(art.size.y, 1.f);
         auto* face = UIKit::Image(disc, art, tint, false, "Face");
         UIKit::At(face, 0.5f, 1, 0, 0, w, h, 0.5f, 1)->aspect = Aspect::Kept;
     }
     Middle(node, ProcSprites::Circle(128, {0, 0, 0, 0}, red, 9), {}, d, "Ring");
-    RectNode* pill = SocialKit::Pill(node, (last ? "BOSS " : "") + LabelOf(st),
+    RectNode* pill = SocialKit::Pill(node, (last ? "BOSS " : "") + StageParts::Number(st),
                                      Color::Rgb(cleared ? 0x8A5A10 : 0x5A1416), {}, 44, 24);
     UIKit::At(pill, 0.5f, 0.5f, 0, -d / 2 - 6, pill->Width(), 44);
     if (cleared) Lotus(node, st.id, -d / 2 - 52);
@@ -95,7 +87,7 @@ Image* StageMapPopup::FrontierStop(RectNode* node, const StageDef& st) {
     Image* seal = Middle(node, art ? art : tile, {}, 118, "Seal");
     if (art) seal->aspect = Aspect::Kept;
     seal->node.angle = -4;
-    auto* label = UIKit::Text(seal, LabelOf(st), 40, {}, {}, Tx::Title, "N");
+    auto* label = UIKit::Text(seal, StageParts::Number(st), 40, {}, {}, Tx::Title, "N");
     UIKit::OneLine(UIKit::Stretch(label, 6, 6, 6, 10), 26);
     return seal;
 }
@@ -108,8 +100,8 @@ Image* StageMapPopup::PlainStop(RectNode* node, const StageDef& st) {
     const Sprite ahead = ProcSprites::Circle(96, {0.11f, 0.12f, 0.16f, 0.74f},
                                              elite ? Color::Rgb(0xFFB070) : Color{0.93f, 0.91f, 0.87f, 0.86f}, 6);
     Image* disc = Middle(node, cleared ? won : ahead, {}, d, "Disc");
-    auto* label = cleared ? UIKit::Text(disc, LabelOf(st), 24, Color::Rgb(0x46300F), {}, Tx::Plain, "N")
-                          : UIKit::Text(disc, LabelOf(st), 22, Color::Rgb(0xECE8DE), {}, Tx::Outline, "N");
+    auto* label = cleared ? UIKit::Text(disc, StageParts::Number(st), 24, Color::Rgb(0x46300F), {}, Tx::Plain, "N")
+                          : UIKit::Text(disc, StageParts::Number(st), 22, Color::Rgb(0xECE8DE), {}, Tx::Outline, "N");
     UIKit::OneLine(UIKit::Stretch(label, 2, 2, 2, 4), 22);
     if (cleared) Lotus(node, st.id, -52);
     return disc;
@@ -191,12 +183,9 @@ void StageMapPopup::Arrive() {
 }
 
 void StageMapPopup::Tap(const StageDef& st) {
-    if (_walking) return;
-    if (!G::Progress->IsStageUnlocked(st.id)) return Events::ShowToast(Loc::T("Hãy vượt màn trước"));
+    if (_walking || !StageParts::CheckUnlocked(st)) return;
     if (G::Audio) G::Audio->Sfx("sfx_click");
-    G::S().stageSelected = st.id;
-    G::Save();
-    Events::RaiseProgress();
+    StageParts::Choose(st);
     ShowCard(st.id);
     Tw::Pop(_node[st.id].Get(), 1.12f, 0.2f);
 }

@@ -5,20 +5,15 @@
 #include <vector>
 
 #include "audio/AudioManager.h"
-#include "core/Events.h"
-#include "core/Fmt.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
-#include "meta/HeroStats.h"
 #include "meta/ProgressSystem.h"
-#include "net/Backend.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
-#include "ui/RewardPopup.h"
 #include "ui/SocialKit.h"
 #include "ui/UIFillInSight.h"
-#include "ui/UIManager.h"
+#include "ui/screens/StageParts.h"
 
 namespace Veltrane::UI {
 
@@ -50,11 +45,10 @@ static std::vector<std::string> Faces(const StageDef& st, const RegionDef& reg, 
 
 Sprite StageSelectPopup::StageThumb(const StageDef& st, const RegionDef& reg, std::string& prev, int& kind) {
     kind = 0;
-    if (const BossDef* boss = st.mode == "boss" ? G::Data->Bosses.Find(st.boss) : nullptr) {
+    if (const BossDef* boss = StageParts::BossOf(st)) {
         kind = 2;
         prev = "boss:" + st.boss;
-        const Sprite nightmare = st.nightmare ? Art::Get(boss->sprite + "_nm") : Sprite();
-        return nightmare ? nightmare : Art::Get(boss->sprite);
+        return StageParts::BossArt(st, *boss);
     }
     std::string elite;
     const std::vector<std::string> faces = Faces(st, reg, elite);
@@ -102,7 +96,7 @@ void StageSelectPopup::TurnTo(int chapter) {
 
 void StageSelectPopup::Fill() {
     UIKit::Clear(_list);
-    _chTitle->SetText(Loc::F("Chương {0} · {1}", _chapter, G::Data->ChapterName(_chapter)));
+    _chTitle->SetText(StageParts::ChapterTitle(_chapter));
     const int n = G::Data->StagesPerChapter(), first = G::Data->ChapterFirstStage(_chapter);
     _thumbs.assign(size_t(n), {});
     std::string prev;
@@ -130,36 +124,21 @@ static void MarkRow(RectNode* row, bool selected) {
 }
 
 static void ShowThumb(RectNode* row, const StageDef& st, bool unlocked, const Sprite& thumb, int kind) {
-    if (kind > 0 && unlocked) {
-        const Color light = kind == 2 ? Color{1, 0.32f, 0.28f, 0.5f} : Color{1, 0.66f, 0.26f, 0.42f};
-        auto* glow = UIKit::Image(row, ProcSprites::Glow(128, 1.4f), light, false, "ThumbGlow");
-        UIKit::At(glow, 0, 0.5f, 5, 0, 220, 220, 0, 0.5f);
-    }
+    if (kind > 0 && unlocked) UIKit::At(StageParts::ThumbGlow(row, kind), 0, 0.5f, 5, 0, 220, 220, 0, 0.5f);
     auto* icon = UIKit::Icon(row, thumb, 190, std::string(st.name), Theme::PanelLight);
-    UIKit::At(icon, 0, 0.5f, 20, 0, 190, 190, 0, 0.5f);
+    UIKit::At(icon, 0, 0.5f, 115, 0, 190, 190);
     if (!unlocked) icon->color = {0.3f, 0.32f, 0.42f, 1};
-}
-
-static void Sweep(const StageDef& st) {
-    Backend::Send("stage_sweep", TxArgs::A("stage", st.id), [&st](const TxReply& reply) {
-        if (!reply.Ok) return;
-        if (G::Audio) G::Audio->Sfx("sfx_coin");
-        const auto gain = reply.Result<RewardOut>();
-        G::UI->Open<RewardPopup>(Loc::F("Càn quét {0}-{1}", st.chapter, st.idx), gain ? gain->ToReward() : Reward());
-        Events::RaiseProgress();
-    });
 }
 
 static void Describe(RectNode* row, const StageDef& st, bool unlocked) {
     const Color ink = unlocked ? Color() : Theme::TextDim;
-    const std::string name = std::to_string(st.chapter) + "-" + std::to_string(st.idx) + "  " + std::string(st.name);
-    auto* title = UIKit::OneLine(UIKit::Text(row, name, 38, ink, Along::Left, Tx::Thick), 28);
+    auto* title = UIKit::OneLine(UIKit::Text(row, StageParts::Name(st), 38, ink, Along::Left, Tx::Thick), 28);
     UIKit::At(title, 0, 1, 230, -20, 680, 50, 0, 1);
 
     const bool sweeps = G::Progress->CanSweep(st);
     if (sweeps) {
         auto* sweep = UIKit::Button(
-            row, Loc::T("Quét"), Btn::Green, [&st] { Sweep(st); }, 150, 66, 30);
+            row, Loc::T("Quét"), Btn::Green, [&st] { StageParts::Sweep(st); }, 150, 66, 30);
         UIKit::At(sweep, 1, 1, -20, -84, 150, 66, 1, 1);
     }
     if (const ModeDef* mode = G::Data->Modes.Find(st.mode)) {
@@ -168,10 +147,7 @@ static void Describe(RectNode* row, const StageDef& st, bool unlocked) {
         auto* text = UIKit::Shrink(UIKit::Text(row, line, 26, ink, {Along::Left, Up::Top}, Tx::Plain, "Mode"), 22);
         UIKit::At(text, 0, 1, 230, -76, sweeps ? 520 : 680, 88, 0, 1);
     }
-    const double power = double(G::Hero->Power()), wanted = double(st.recPower);
-    const char* color = power >= wanted ? "#7CFF9B" : power >= wanted * 0.8 ? "#FFD166" : "#FF8A8A";
-    auto* advice = UIKit::Text(row, Loc::F("Đề xuất <color={0}>{1}</color>", color, Fmt::Num(wanted)), 26,
-                               Theme::TextDim, Along::Left, Tx::Plain, "Power");
+    auto* advice = UIKit::Text(row, StageParts::Advice(st), 26, Theme::TextDim, Along::Left, Tx::Plain, "Power");
     UIKit::At(UIKit::OneLine(advice, 22), 0, 0, 230, 20, 400, 36, 0, 0);
 }
 
@@ -183,7 +159,7 @@ void StageSelectPopup::BuildRow(RectNode* row, const StageDef& st, const Thumb& 
     ShowThumb(row, st, unlocked, thumb.sprite, thumb.kind);
     Describe(row, st, unlocked);
     if (unlocked) {
-        UIKit::At(UIKit::Stars(row, save.stars[size_t(st.id)], 3, 50, 6, true), 1, 0, -24, 18, 162, 50, 1, 0);
+        UIKit::At(UIKit::Stars(row, StageParts::Lotus(st.id), 3, 50, 6, true), 1, 0, -24, 18, 162, 50, 1, 0);
     } else {
         auto* lock = UIKit::Icon(row, Art::UIIcon("ic_lock"), 76, Loc::T("Khóa"), Theme::Gold);
         UIKit::At(lock, 1, 0, -40, 12, 76, 76, 1, 0);
@@ -193,11 +169,9 @@ void StageSelectPopup::BuildRow(RectNode* row, const StageDef& st, const Thumb& 
 }
 
 void StageSelectPopup::Pick(const StageDef& st) {
-    if (!G::Progress->IsStageUnlocked(st.id)) return Events::ShowToast(Loc::T("Hãy vượt màn trước"));
+    if (!StageParts::CheckUnlocked(st)) return;
     if (G::Audio) G::Audio->Sfx("sfx_click");
-    G::S().stageSelected = st.id;
-    G::Save();
-    Events::RaiseProgress();
+    StageParts::Choose(st);
     Close();
 }
 

@@ -9,11 +9,10 @@
 #include "net/Backend.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
-#include "ui/RewardPopup.h"
 #include "ui/UIFx.h"
 #include "ui/UIKit.h"
-#include "ui/UIManager.h"
 #include "ui/UISkin.h"
+#include "ui/screens/ShowGain.h"
 
 namespace Veltrane::UI {
 
@@ -122,8 +121,7 @@ void StarChestPopup::Claim(int tier) {
     Backend::Send("star_chest", args, [popup = Ref(this)](const TxReply& reply) {
         if (!reply.Ok) return;
         if (popup) popup->Close();
-        const auto gain = reply.Result<RewardOut>();
-        G::UI->Open<RewardPopup>(Loc::T("Rương Liên Hoa"), gain ? gain->ToReward() : Reward());
+        ShowGain(Loc::T("Rương Liên Hoa"), reply);
     });
 }
 
