@@ -4,6 +4,7 @@
 #include "ui/Places.h"
 #include "ui/UIManager.h"
 #include "ui/screens/StageSelectPopup.h"
+#include "ui/tutorial/TutorialAnchors.h"
 
 namespace Veltrane::UI {
 
@@ -18,6 +19,11 @@ static void WinLotus() {
 
 const std::vector<Sight>& StageSights() {
     static const std::vector<Sight> sights{
+        {"home drawer",
+         [] {
+             Places::Home();
+             TutorialAnchors::Get("side.more")->Get<Button>()->Tapped.Raise();
+         }},
         {"stages",
          [] {
              WinLotus();

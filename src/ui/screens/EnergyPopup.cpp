@@ -75,7 +75,7 @@ void EnergyPopup::BuildBuy(RectNode* window) {
     UIKit::At(buy, 0.5f, 0, -215, 50, 400, 128, 0.5f, 0);
     if (left < 1) return UIKit::SetEnabled(buy, false);
     buy->SetTap([this, buy] { Backend::Send("energy_buy", {}, Refilled(this, buy, Loc::T("+30 Linh Lực"))); });
-    UIKit::LiftCaption(buy, 46);
+    UIKit::LiftCaption(buy, 48);
     RectNode* price = UIKit::CurrencyChip(buy, "gem", Fmt::Num(G::Progress->EnergyBuyPrice()), 40);
     UIKit::InkOnButton(UIKit::ChipAmt(price), Btn::Purple);
     UIKit::CenterChip(price, 16);
@@ -91,7 +91,7 @@ void EnergyPopup::BuildAd(RectNode* window) {
         if (popup && ad) Backend::SendAfterAd("energy_ad", {}, Refilled(popup.Get(), ad.Get(), Loc::T("+10 Linh Lực")));
     };
     ad->SetTap([watched] { G::Shop->ShowRewardedAd(watched, "energy"); });
-    UIKit::LiftCaption(ad, 46);
+    UIKit::LiftCaption(ad, 48);
     auto* turns = UIKit::Text(ad, Loc::F("còn {0}/{1} lượt hôm nay", left, ProgressSystem::EnergyAdsPerDay), 24, {}, {},
                               Tx::Outline, "Sub");
     UIKit::InkOnButton(turns, Btn::Green);

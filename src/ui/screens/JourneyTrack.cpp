@@ -67,7 +67,7 @@ void JourneyPopup::Prize() {
     const std::string name = pet ? pet->name.str() : "";
     UIKit::OneLine(UIKit::Pin(Bold(box, name, 54, Gold, {}, Tx::Plain, "Name"), 0.5f, 1, 0, -32, inner, 58), 30);
     auto* state = UIKit::Text(box, PrizeState(), 22, Ink, {}, Tx::Plain, "State");
-    UIKit::Pin(state, 0.5f, 1, 0, -90, inner, 56)->lineSpacing = -6;
+    UIKit::Pin(state, 0.5f, 1, 0, -86, inner, 62)->lineSpacing = -6;
     _ends = Bold(box, "", 22, InkDim, {}, Tx::Plain, "Ends");
     UIKit::OneLine(UIKit::Pin(_ends.Get(), 0.5f, 0, 0, -4, inner, 36), 20);
 }
