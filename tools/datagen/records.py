@@ -190,7 +190,7 @@ def meta(tables, texts, balance_record):
     record = tables.toml("meta")
     record["balance"] = balance_record
     record["currencies"] = [row | {"icon": "cur_" + row["id"]} for row in tables.rows("currencies")]
-    pills = tables.rows("pills")
+    pills = [row | {"desc": texts.fill(row["desc"], lambda _, field: row[field])} for row in tables.rows("pills")]
     record["currencies"] += [
         {"id": row["id"], "name": row["name"], "desc": row["desc"], "icon": "cur_" + row["id"]} for row in pills
     ]
