@@ -68,8 +68,8 @@ void BottomNav::BuildBar() {
 void BottomNav::BuildTab(int i) {
     Tab& tab = _tabs[size_t(i)];
     const std::string label = Loc::T(Info(i).label);
-    RectNode* node =
-        UIKit::At(UIKit::New("Tab" + std::to_string(i), Root), 0.5f, 0, 216 * float(i - HomeTab), 0, 216, 200, 0.5f, 0);
+    RectNode* node = UIKit::New("Tab" + std::to_string(i), Root);
+    UIKit::At(node, (float(i) + 0.5f) / Tabs, 0, 0, 0, 216, 200, 0.5f, 0);  // between the bar's dividers at any width
     const Sprite glow = UISkin::NavGlow();
     const Sprite plain = ProcSprites::Rounded(24, Color::Rgb(0x3A4478), Theme::Outline, 3, Color::Rgb(0x252C55), 6,
                                               Color::Rgb(0x5B67A8));
@@ -133,6 +133,11 @@ static bool ArtifactGrows() {
     return std::ranges::any_of(G::S().artifacts, [](const auto& a) { return G::Arts->CanLevel(a); });
 }
 
+static bool MeridianOpens() {
+    const int next = G::Cult->Meridian();
+    return next < G::Cult->MeridianMax() && G::Wallet->Has("gold", G::Cult->MeridianCost(next));
+}
+
 void BottomNav::Tick(float dt) {
     _t += dt;
     if (_t < 0.8f || !G::HasSave() || !Root) return;
@@ -142,8 +147,7 @@ void BottomNav::Tick(float dt) {
     Mark(1, false, Places::GearUpgrades() > 0);
     Mark(2, HomeCalls(), false);
     Mark(3, arts && G::Wallet->Has("scroll", G::Data->Meta.artifactSummon.costScroll), arts && ArtifactGrows());
-    Mark(4, cult && (G::Cult->NeedsBreakthrough() || G::Cult->ReadyForXungQuan()),
-         cult && G::Wallet->Has("gold", G::Cult->MeridianCost(G::Cult->Meridian())));
+    Mark(4, cult && (G::Cult->NeedsBreakthrough() || G::Cult->ReadyForXungQuan()), cult && MeridianOpens());
 }
 
 void BottomNav::Highlight(int idx) {

@@ -2,68 +2,23 @@
 
 #include <cmath>
 
-#include "engine/scene/Scene.h"
+#include "ScreenFixture.h"
 #include "meta/CultivationSystem.h"
 #include "meta/Wallet.h"
-#include "net/Backend.h"
-#include "rules/RulesFixture.h"
-#include "ui/UIManager.h"
-#include "ui/screens/FillPlaces.h"
+#include "ui/BottomNav.h"
 
 namespace Veltrane::UI {
 namespace {
 
-struct CultivationTest : Rules {
-    CultivationTest() {
-        World();
-        G::UI = Scene::Root().AddChild("Game")->Add<UIManager>();
-        G::UI->Init();
-        FillPlaces();
-        CultivationScreen::TribulationHook = nullptr;
-        G::UI->Canvas->Resize({1080, 1920});
-        S().stageCleared = 60;
-    }
-    ~CultivationTest() override {
-        CultivationScreen::TribulationHook = nullptr;
-        Backend::LateFrames = 0;
-        Scene::Clear();
-        G::UI = nullptr;
-    }
+struct CultivationTest : Screens {
+    CultivationTest() { CultivationScreen::TribulationHook = nullptr; }
+    ~CultivationTest() override { CultivationScreen::TribulationHook = nullptr; }
 
-    void Show(int tab = 0) {
-        screen = G::UI->ShowTab<CultivationScreen>();
-        screen->DevTab(tab);
+    static void Show(int tab = 0) {
+        G::UI->ShowTab<CultivationScreen>()->DevTab(tab);
         Run(0.1f);
     }
-    static void Run(float seconds) {
-        for (float step = 1 / 60.f; seconds > 0; seconds -= step) {
-            Clock::Advance(step);
-            Backend::Tick();
-            Scene::Update(step);
-            Scene::LateUpdate(step);
-            Scene::Settle();
-            Scene::Free();
-        }
-    }
-    static Button* Find(const Node& under, std::string_view text) {
-        for (Label* label : under.GetAllBelow<Label>()) {
-            for (Node* node = &label->node; node && node != &under; node = node->Parent()) {
-                if (label->PlainText().find(text) == std::string::npos) break;
-                if (auto* button = node->Get<Button>()) return button;
-            }
-        }
-        return nullptr;
-    }
-    void Tap(std::string_view text) {
-        const Popup* popup = G::UI->TopPopup();
-        Button* button = Find(popup ? *popup->Root : *screen->Root, text);
-        ASSERT_TRUE(button) << text;
-        button->Tapped.Raise();
-        Run(0.5f);
-    }
     std::string Last() const { return toasts.empty() ? "" : toasts.back(); }
-
-    CultivationScreen* screen = nullptr;
 };
 
 TEST_F(CultivationTest, TheButtonUpwardsSaysWhatIsMissing) {
@@ -109,12 +64,12 @@ TEST_F(CultivationTest, AGateIsPassedWithoutATrial) {
         EXPECT_EQ(S().realmStep, 3);
         EXPECT_EQ(G::Cult->CanCoOf(3), 1);
         EXPECT_FALSE(G::UI->HasPopup());
-        EXPECT_TRUE(Find(*screen->Root, "XUNG QUAN · TẦNG 5"));
+        EXPECT_TRUE(Find("XUNG QUAN · TẦNG 5"));
     }
 }
 
 TEST_F(CultivationTest, TribulationsCostPillsAndLeaveLuck) {
-    auto ready = [this] {
+    auto ready = [] {
         S().realmStep = 8;
         S().tuVi = G::Cult->Required();
         Show();
@@ -163,7 +118,7 @@ TEST_F(CultivationTest, MeridiansOpenAsFarAsGoldReaches) {
     Run(3);
     EXPECT_EQ(S().meridian, 22);
     EXPECT_EQ(std::ranges::count(toasts, "Quán thông Thủ Thái Âm Phế Kinh!"), 1);
-    EXPECT_FALSE(Find(*screen->Root, "Đả Thông")->interactable);
+    EXPECT_FALSE(Find("Đả Thông")->interactable);
 
     // Points are spread evenly over the whole way.
     for (int c = 0; c < MeridianChart::Channels; c++) {
@@ -172,6 +127,16 @@ TEST_F(CultivationTest, MeridiansOpenAsFarAsGoldReaches) {
             const Vec2 a = points[i - 1] - points[i - 2], b = points[i] - points[i - 1];
             EXPECT_NEAR(std::hypot(a.x, a.y), std::hypot(b.x, b.y), 0.012f) << c << ' ' << i;
         }
+    }
+}
+
+TEST_F(CultivationTest, TheTabPointsToMeridiansOnlyWhileOneIsLeft) {
+    G::Wallet->Add("gold", 2 * G::Cult->MeridianCost(G::Cult->MeridianMax()));
+    for (int left : {1, 0}) {
+        S().meridian = G::Cult->MeridianMax() - left;
+        Show();
+        Run(1);
+        EXPECT_EQ(G::UI->Nav->Root->Find("Tab4/UpBadge")->Active(), left > 0);
     }
 }
 

@@ -38,6 +38,12 @@ static GearPtr Found(bool topGrade, bool worn) {
     });
 }
 
+// It beats what is worn, and its next level is a breakthrough.
+static GearPtr SpareRing() {
+    GrowGear();
+    return G::S().items.back();
+}
+
 const std::vector<Sight>& GearSights() {
     static const std::vector<Sight> sights{
         {"gear",
@@ -46,6 +52,7 @@ const std::vector<Sight>& GearSights() {
              Places::Equipment();
          }},
         {"gear worn", [] { G::UI->Open<ItemDetailPopup>(Found(true, true)); }},
+        {"gear better", [] { G::UI->Open<ItemDetailPopup>(SpareRing()); }},
         {"gear plain", [] { G::UI->Open<ItemDetailPopup>(Found(false, false)); }},
         {"gear sets", [] { G::UI->Open<SetBonusPopup>(0); }},
         {"dismantle", [] { Places::Dismantle(); }},

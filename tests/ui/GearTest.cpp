@@ -46,6 +46,16 @@ TEST_F(GearTest, TheBagEndsWithAFullRow) {
     EXPECT_LE(built, 20) << "only what is in sight";
 }
 
+TEST_F(GearTest, APieceThatWasLookedAtIsNoLongerNew) {
+    Make("n_truyphong_helm")->isNew = true;
+    Show();
+    EXPECT_TRUE(Shows("MỚI"));
+    Tap("Cấp 1");
+    G::UI->CloseAllPopups();
+    Run(0.5f);
+    EXPECT_FALSE(Shows("MỚI"));
+}
+
 TEST_F(GearTest, OnlyClearlyBetterGearIsAnnounced) {
     const GearPtr worn = Make("n_truyphong_weapon", 1, 10);
     Make("n_truyphong_weapon", 1, 10);

@@ -14,7 +14,6 @@
 #include "ui/Places.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
-#include "ui/UISkin.h"
 
 namespace Veltrane::UI {
 
@@ -84,12 +83,6 @@ RectNode* AlchemyPage::BodyList() {
     return _list->content.Get();
 }
 
-RectNode* PillRing(RectOf parent) {
-    Sprite frame = UISkin::SideFrame();
-    if (!frame) frame = ProcSprites::Circle(128, Theme::PanelDark, Theme::Gold, 5);
-    return &UIKit::Image(parent, frame, {}, false, "Ring")->rect;
-}
-
 // --- The card
 
 static void HerbChip(RectOf parent, const std::string& currency, float x, float y) {
@@ -106,7 +99,7 @@ static Label* Chapter(Label* text) {
 
 void AlchemyPage::FillCard() {
     _card->Clear();
-    UIKit::Stretch(UIKit::TintPanel(_card, "amber", "Bg"));
+    UIKit::Stretch(UIKit::TintPanel(_card, "amber", "Bg"))->color = {0.72f, 0.66f, 0.7f, 1};  // lets gold stand out
     const Sprite glow = ProcSprites::Glow(128, 1.3f);
     UIKit::Pin(UIKit::Image(_card, glow, {1, 0.75f, 0.35f, 0.45f}, false, "Glow"), 0, 0.5f, 20, 0, 260, 260);
     const int rank = G::Dan->Rank();
@@ -153,20 +146,23 @@ void AlchemyPage::ShowRise() {
         ready && exam ? Loc::F("Đủ Đan Đạo: <color=#FF8FA3>Khảo Hạch</color> luyện {0} đạt Thượng phẩm", exam->name)
                       : Loc::F("Thăng phẩm mở: {0}", NextUnlocks());
     auto* text = UIKit::Text(_card, next, 24, {}, Along::Left, Tx::Outline, "Next");
-    UIKit::Pin(UIKit::Shrink(text, 18), 0, 1, 262, -154, ready ? 476 : 740, 64);
+    UIKit::Pin(UIKit::Shrink(text, 18), 0, 1, 262, -146, ready ? 476 : 740, 76);
     if (!ready) return;
-    auto* button = UIKit::Button(
-        _card, Loc::T("Khảo Hạch"), Btn::Red, [this] { TakeExam(); }, 250, 90, 34);
+    auto take = [this] { TakeExam(); };
+    auto* button = UIKit::Button(_card, Loc::T("Khảo Hạch"), Btn::Red, take, 250, 90, 34);
     UIKit::Pin(button, 1, 1, -24, -96, 250, 90);
     Tw::Pop(&button->node, 1.06f, 0.5f);
 }
 
 void AlchemyPage::TakeExam() {
     const DanRecipeDef* recipe = G::Dan->ExamRecipe();
-    if (!recipe) return;
-    Places::Craft(*recipe, true, false, nullptr, [page = Ref(this)](bool) {
+    if (recipe) Places::Craft(*recipe, true, false, nullptr, RoundOver());
+}
+
+std::function<void(bool)> AlchemyPage::RoundOver() {
+    return [page = Ref(this)](bool) {
         if (page) page->Refresh();
-    });
+    };
 }
 
 }  // namespace Veltrane::UI

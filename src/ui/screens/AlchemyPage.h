@@ -27,12 +27,14 @@ private:
     void TakeExam();
     void FillBody();
     RectNode* BodyList();
+    std::function<void(bool ok)> RoundOver();
 
     // --- Recipes: AlchemyRecipes.cpp
     void FillRecipes();
-    void AddRecipe(RectOf content, const DanRecipeDef& recipe);
+    void RecipeRow(RectOf content, const DanRecipeDef& recipe);
     void AddWork(RectNode* row, const DanRecipeDef& recipe);
     void Brew(const DanRecipeDef& recipe);
+    UIKit::Action Again(const DanRecipeDef& recipe);
     void QuickBrew(const DanRecipeDef& recipe);
 
     // --- What was made: AlchemyPills.cpp
@@ -53,8 +55,5 @@ private:
     Ref<Label> _buffLine;
     Subscription _wallet;
 };
-
-// A ring for a pill's picture.
-RectNode* PillRing(RectOf parent);
 
 }  // namespace Veltrane::UI

@@ -18,6 +18,7 @@
 #include "ui/UIManager.h"
 #include "ui/screens/AlchemyPage.h"
 #include "ui/screens/PillPickPopup.h"
+#include "ui/screens/RoundFrame.h"
 
 namespace Veltrane::UI {
 
@@ -60,16 +61,15 @@ void AlchemyPage::AddPill(RectOf content, const DanPillDef& pill) {
     UIKit::Pin(UIKit::Shrink(desc, 18), 0, 1, 160, -60, 580, 70);
 
     if (pill.kind == "tuvi" || pill.kind == "energy" || pill.kind == "buff") {
-        auto* use = UIKit::Button(
-            row, pill.kind == "buff" ? Loc::T("Phục dụng") : Loc::T("Dùng"), Btn::Green,
-            [this, &pill] { UsePill(pill); }, 210, 84, 30);
-        UIKit::Pin(use, 1, 0.5f, -26, 0, 210, 84);
+        const std::string label = pill.kind == "buff" ? Loc::T("Phục dụng") : Loc::T("Dùng");
+        auto use = [this, &pill] { UsePill(pill); };
+        UIKit::Pin(UIKit::Button(row, label, Btn::Green, use, 210, 84, 30), 1, 0.5f, -26, 0, 210, 84);
         return;
     }
     const bool carried = pill.kind == "heal" || pill.kind == "revive";
     auto* how = UIKit::Text(row, carried ? Loc::T("Đặt vào Xuất Chiến") : Loc::T("Dùng khi Xung Quan / Độ Kiếp"), 22,
                             Color::Rgb(0x9FE7FF), {}, Tx::Outline, "How");
-    UIKit::Pin(UIKit::Shrink(how, 16), 1, 0.5f, -28, 0, 208, 70);
+    UIKit::Pin(UIKit::Shrink(how, 16), 1, 0.5f, -28, 0, 230, 110);
 }
 
 void AlchemyPage::UsePill(const DanPillDef& pill) {
@@ -100,11 +100,12 @@ void AlchemyPage::FillSlots() {
                                     "Hoàn Hồn Đan hồi sinh khi ngã xuống.",
                                     Fmt::Pct(G::Dan->D().healBelow)),
                              26, {}, {}, Tx::Outline, "Info");
-    UIKit::Pin(UIKit::Shrink(info, 18), 0.5f, 1, 0, -10, 980, 90);
+    UIKit::Pin(UIKit::Shrink(info, 18), 0.5f, 1, 0, -2, 980, 114);
     for (int i = 0; i < int(G::S().danSlots.size()); i++) {
         auto* row = UIKit::Panel(_body, i < G::Dan->Slots() ? Pnl::Card : Pnl::Dark, "Slot" + std::to_string(i));
         UIKit::Pin(row, 0.5f, 1, 0, -120 - 210 * float(i), 980, 190);
-        FillSlot(&row->rect, UIKit::Pin(PillRing(row), 0, 0.5f, 30, 0, 150, 150), i);
+        auto* ring = UIKit::Pin(RoundFrame(row, "Ring"), 0, 0.5f, 30, 0, 150, 150);
+        FillSlot(&row->rect, &ring->rect, i);
     }
 }
 
@@ -122,7 +123,10 @@ void AlchemyPage::FillSlot(RectNode* row, RectNode* ring, int i) {
         auto* label = UIKit::Text(row, text, size, Theme::TextDim, Along::Left, Tx::Thick, name);
         UIKit::Pin(UIKit::Shrink(label, 20), 0, 0.5f, 210, 0, w, 50);
     };
-    if (i >= G::Dan->Slots()) return headline(Loc::F("Ô {0} mở ở {1}", i + 1, RealmOfSlot(i)), 30, "Lock", 700);
+    if (i >= G::Dan->Slots()) {
+        UIKit::At(UIKit::OptionalArt(ring, Art::UIIcon("ic_lock"), "Padlock"), 0.5f, 0.5f, 0, 0, 76, 76);
+        return headline(Loc::F("Ô {0} mở ở {1}", i + 1, RealmOfSlot(i)), 30, "Lock", 700);
+    }
 
     const std::string id = G::Dan->Slot(i);
     const DanPillDef* pill = id.empty() ? nullptr : G::Dan->Pill(id);

@@ -11,27 +11,27 @@
 #include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/Places.h"
-#include "ui/RewardPopup.h"
 #include "ui/SocialKit.h"
-#include "ui/UIManager.h"
 #include "ui/screens/AlchemyPage.h"
+#include "ui/screens/RoundFrame.h"
+#include "ui/screens/ShowGain.h"
 
 namespace Veltrane::UI {
 
 void AlchemyPage::FillRecipes() {
     RectNode* list = BodyList();
-    for (const DanRecipeDef& recipe : G::Dan->D().recipes) AddRecipe(list, recipe);
+    for (const DanRecipeDef& recipe : G::Dan->D().recipes) RecipeRow(list, recipe);
     UIKit::ListItem(list, 30, "Spacer");
 }
 
-void AlchemyPage::AddRecipe(RectOf content, const DanRecipeDef& recipe) {
+void AlchemyPage::RecipeRow(RectOf content, const DanRecipeDef& recipe) {
     const bool open = G::Dan->Unlocked(recipe);
     const Color color = KindColor(recipe.kind);
     RectNode* row = UIKit::ListItem(content, 190, "R_" + recipe.id);
     auto* back = UIKit::Stretch(UIKit::Panel(row, Pnl::Mid, "Bg"), 10, 0, 10, 0);
     if (!open) back->color = {0.6f, 0.62f, 0.7f, 0.85f};
 
-    RectNode* ring = UIKit::Pin(PillRing(row), 0, 0.5f, 26, 0, 140, 140);
+    auto* ring = UIKit::Pin(RoundFrame(row, "Ring"), 0, 0.5f, 28, 0, 140, 140);
     auto* icon = UIKit::Icon(ring, Art::Currency(recipe.pill), 112, recipe.name, color);
     UIKit::At(icon, 0.5f, 0.5f, 0, 0, 112, 112);
     if (!open) icon->color = {0.45f, 0.47f, 0.55f, 0.9f};
@@ -49,9 +49,9 @@ void AlchemyPage::AddRecipe(RectOf content, const DanRecipeDef& recipe) {
     if (open) return AddWork(row, recipe);
     auto* lock = UIKit::Text(row, Loc::F("Mở ở {0}", G::Dan->RankName(recipe.rank)), 26, Color::Rgb(0xFF9F9F),
                              Along::Right, Tx::Outline, "Lock");
-    static constexpr float lockW = 280;
+    static constexpr float lockW = 270;
     lock->wrap = 0.8f * lock->Preferred().x > lockW;  // a little smaller it may do with one line
-    UIKit::Pin(UIKit::Shrink(lock, 18), 1, 0.5f, -30, 0, lockW, 90);
+    UIKit::Pin(UIKit::Shrink(lock, 18), 1, 0.5f, -36, 0, lockW, 90);
 }
 
 // Answers where the next part begins.
@@ -80,14 +80,11 @@ void AlchemyPage::AddWork(RectNode* row, const DanRecipeDef& recipe) {
         CostPart(cost, "gold", G::Dan->GoldCost(recipe), x);
     }
 
-    // The data stays where it is as long as the game runs.
-    auto* brew = UIKit::Button(
-        row, Loc::T("Luyện"), Btn::Primary, [this, &recipe] { Brew(recipe); }, 190, 84, 32);
+    auto* brew = UIKit::Button(row, Loc::T("Luyện"), Btn::Primary, Again(recipe), 190, 84, 32);
     UIKit::Pin(brew, 1, 1, -36, -18, 190, 84);
     if (G::Dan->Mastered(recipe) && G::Dan->QuickYields(recipe)) {
-        auto* quick = UIKit::Button(
-            row, "Nhanh ×5", Btn::Blue, [this, &recipe] { QuickBrew(recipe); }, 190, 70, 28);
-        UIKit::Pin(quick, 1, 0, -36, 16, 190, 70);
+        auto quick = [this, &recipe] { QuickBrew(recipe); };
+        UIKit::Pin(UIKit::Button(row, "Nhanh ×5", Btn::Blue, quick, 190, 70, 28), 1, 0, -36, 16, 190, 70);
         return;
     }
     auto* hint =
@@ -98,26 +95,27 @@ void AlchemyPage::AddWork(RectNode* row, const DanRecipeDef& recipe) {
 // --- Brewing
 
 void AlchemyPage::Brew(const DanRecipeDef& recipe) {
-    auto again = [page = Ref(this), &recipe] {
+    Places::Craft(recipe, false, Free(recipe), Again(recipe), RoundOver());
+}
+
+// The data stays where it is as long as the game runs.
+UIKit::Action AlchemyPage::Again(const DanRecipeDef& recipe) {
+    return [page = Ref(this), &recipe] {
         if (page) page->Brew(recipe);
     };
-    Places::Craft(recipe, false, Free(recipe), again, [page = Ref(this)](bool) {
-        if (page) page->Refresh();
-    });
 }
 
 void AlchemyPage::QuickBrew(const DanRecipeDef& recipe) {
     int times = 5;
     while (times > 1 && !G::Dan->CanAfford(&recipe, times, false)) times--;
-    Backend::Send(
-        "dan_quick", TxArgs::A("recipe", recipe.id, "times", times), [page = Ref(this), times](const TxReply& reply) {
-            if (reply.Ok) {
-                const auto made = reply.Result<RewardOut>();
-                Front::PlaySound("sfx_smelt", 1, 1, 0.045f);
-                G::UI->Open<RewardPopup>(Loc::F("Luyện Nhanh ×{0}", times), made ? made->ToReward() : Reward());
-            }
-            if (page) page->Refresh();
-        });
+    auto answered = [page = Ref(this), times](const TxReply& reply) {
+        if (reply.Ok) {
+            Front::PlaySound("sfx_smelt", 1, 1, 0.045f);
+            ShowGain(Loc::F("Luyện Nhanh ×{0}", times), reply);
+        }
+        if (page) page->Refresh();
+    };
+    Backend::Send("dan_quick", TxArgs::A("recipe", recipe.id, "times", times), answered);
 }
 
 }  // namespace Veltrane::UI

@@ -29,14 +29,13 @@ void BrandSplash::Go() {
         _still->color.a = k;
         _still->rect.SetScale(1.04f - 0.04f * k);
     };
-    Tw::Run(_still, appears, appear, Ease::OutCubic, 0, [] { Front::PlaySound("sfx_gong", 0.45f, 1, 0.045f); });
+    Tw::Run(_still, FadeIn, appear, Ease::OutCubic, 0, [] { Front::PlaySound("sfx_gong", 0.45f, 1, 0.045f); });
 }
 
 void BrandSplash::Update(float dt) {
-    constexpr float stay = 1.6f;
     if (_shown < 0) return;
     _shown += dt;
-    if (_shown > stay) Leave(0.5f);
+    if (_shown > StillOnly) Leave(FadeOut);
 }
 
 void BrandSplash::Skip() {
@@ -46,8 +45,8 @@ void BrandSplash::Skip() {
 void BrandSplash::Leave(float seconds) {
     if (_leaving) return;
     _leaving = true;
-    Tw::Run(
-        _group, seconds, [this](float k) { _group->alpha = 1 - k; }, Ease::InQuad, 0, [this] { rect.Destroy(); });
+    auto fade = [this](float k) { _group->alpha = 1 - k; };
+    Tw::Run(_group, seconds, fade, Ease::InQuad, 0, [this] { rect.Destroy(); });
 }
 
 }  // namespace Veltrane::UI

@@ -14,12 +14,12 @@ public:
     void Go();    // nothing moves before
     void Skip();  // once the picture shows
     bool Leaving() const { return _leaving; }
-    bool Still() const { return _leaving || _shown > appears; }  // the picture is there, or of no more interest
+    bool Still() const { return _leaving || _shown > FadeIn; }  // the picture is there, or of no more interest
 
     void Update(float dt) override;
 
 private:
-    static constexpr float appears = 0.6f;
+    static constexpr float FadeIn = 0.6f, StillOnly = 1.6f, FadeOut = 0.5f;  // seconds
 
     void Leave(float seconds);
 

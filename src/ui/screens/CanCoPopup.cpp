@@ -1,8 +1,6 @@
 #include "ui/screens/CanCoPopup.h"
 
 #include <algorithm>
-#include <cmath>
-#include <numbers>
 
 #include "core/Fmt.h"
 #include "core/Front.h"
@@ -12,13 +10,12 @@
 #include "meta/CultivationSystem.h"
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
-#include "ui/ButtonFX.h"
 #include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 #include "ui/UIFx.h"
 #include "ui/UIManager.h"
-#include "ui/UISkin.h"
+#include "ui/screens/RoundFrame.h"
 #include "ui/screens/XungQuanPrepPopup.h"
 
 namespace Veltrane::UI {
@@ -72,9 +69,8 @@ void CanCoPopup::Tick(float dt) {
 // What is left of the height goes between the blocks; a legend comes where there is room for it.
 void CanCoPopup::Fill() {
     _body->Clear();
-    auto* close = UIKit::Pin(UIKit::Button(
-                                 _body, "", Btn::Dark, [this] { Close(); }, 112, 112, 44),
-                             0, 1, 24, -24, 112, 112);
+    auto leave = [this] { Close(); };
+    auto* close = UIKit::Pin(UIKit::Button(_body, "", Btn::Dark, leave, 112, 112, 44), 0, 1, 24, -24, 112, 112);
     UIKit::At(UIKit::Image(close, SocialKit::Chevron()), 0.5f, 0.5f, -3, 4, 60, 60);
     UIKit::Pin(UIKit::Text(_body, Loc::T("Căn Cơ Bát Quái"), 62, Theme::Gold, {}, Tx::Title, "Title"), 0.5f, 1, 0, -30,
                760, 90);
@@ -88,7 +84,7 @@ void CanCoPopup::Fill() {
     BuildRing(342 + gap + block / 2, o);
     const float top = 342 + gap + block + gap;
     BuildDetail(top);
-    if (explained) BuildLegend(top + detail + gap);
+    if (explained) Legend(top + detail + gap);
     BuildRealms();
 }
 
@@ -105,7 +101,7 @@ void CanCoPopup::BuildTotals() {
     for (int g = 4; g >= 1; g--) {
         const Color color = G::Cult->GradeColor(g);
         RectNode* chip = UIKit::New("G" + std::to_string(g), panel);
-        UIKit::At(chip, 0.5f, 0, (2.5f - float(g)) * 250, 76, 246, 58);
+        UIKit::At(chip, 0.5f, 0, (2.5f - float(g)) * 246 + 8, 76, 242, 58);
         Sprite gem = TileFrame(g);
         if (!gem) gem = ProcSprites::Circle(64, color, color.Toward(white, 0.5f), 5);
         UIKit::Pin(UIKit::Image(chip, gem, {}, false, "Gem"), 0, 0.5f, 0, 0, 42, 42);
@@ -147,11 +143,10 @@ void CanCoPopup::TellRing(RectNode* panel) {
                      PerfectGain());
     const bool ready = G::Cult->ReadyForXungQuan();
     auto* hint = UIKit::Text(panel, text, 27, pale, {}, Tx::Outline, "Hint");
-    UIKit::Stretch(UIKit::Shrink(hint, 20), 30, 20, ready ? 330 : 30, 20);
+    UIKit::Stretch(UIKit::Shrink(hint, 20), 70, 20, ready ? 330 : 70, 20);
     if (!ready) return;
-    auto* button = UIKit::Button(
-        panel, Loc::T("Xung Quan"), Btn::Primary, [this] { OpenGate(G::Cult->Step() + 1, false); }, 280, 100, 36);
-    UIKit::Pin(button, 1, 0.5f, -24, 0, 280, 100);
+    auto enter = [this] { OpenGate(G::Cult->Step() + 1, false); };
+    UIKit::Pin(UIKit::Button(panel, Loc::T("Xung Quan"), Btn::Primary, enter, 280, 100, 36), 1, 0.5f, -24, 0, 280, 100);
 }
 
 static std::string WhatLayerGives(int grade) {
@@ -167,18 +162,18 @@ static std::string WhatLayerGives(int grade) {
 void CanCoPopup::TellLayer(RectNode* panel) {
     const int step = _focus * Layers() + _sel + 1;
     auto* head = UIKit::Text(
-        panel, Loc::F("{0} tầng {1} · quẻ {2}", G::Data->Meta.realms[size_t(_focus)].name, _sel + 2, GuaName(_sel)), 34,
+        panel, Loc::F("{0} tầng {1} · quẻ {2}", G::Data->Meta.realms[size_t(_focus)].name, _sel + 2, Gua(_sel)), 34,
         Theme::Gold, {Along::Left, Up::Top}, Tx::Title, "Head");
     UIKit::Pin(UIKit::Shrink(head, 24), 0, 1, 56, -24, 620, 50);
     auto* what = UIKit::Text(panel, WhatLayerGives(GradeOf(step)), 27, {}, {Along::Left, Up::Top}, Tx::Outline, "What");
     UIKit::Pin(UIKit::Shrink(what, 20), 0, 1, 56, -84, 640, 90);
     if (!G::Cult->CanRetrain(step)) return;
-    auto* button = UIKit::Button(
-        panel, Loc::T("Luyện Lại"), Btn::Primary, [this, step] { OpenGate(step, true); }, 260, 100, 34);
-    UIKit::Pin(button, 1, 0.5f, -24, 0, 260, 100);
+    auto retrain = [this, step] { OpenGate(step, true); };
+    UIKit::Pin(UIKit::Button(panel, Loc::T("Luyện Lại"), Btn::Primary, retrain, 260, 100, 34), 1, 0.5f, -24, 0, 260,
+               100);
 }
 
-void CanCoPopup::BuildLegend(float top) {
+void CanCoPopup::Legend(float top) {
     auto* panel = UIKit::Pin(UIKit::Panel(_body, Pnl::Glass, "Legend"), 0.5f, 1, 0, -top, 1000, 212);
     auto* head = UIKit::Text(panel, Loc::T("Phẩm Căn Cơ · mỗi tầng nhân Công, Sinh lực, Hộ thể"), 26, Theme::Gold, {},
                              Tx::Thick, "Head");
@@ -188,9 +183,8 @@ void CanCoPopup::BuildLegend(float top) {
         RectNode* cell =
             UIKit::Pin(UIKit::New("G" + std::to_string(g), panel), 0.5f, 1, (float(g) - 2.5f) * 238, -56, 226, 90);
         if (g == 4) {
-            const Color light{color.r, color.g, color.b, 0.55f};
-            UIKit::Pin(UIKit::Image(cell, ProcSprites::Glow(64, 1.5f), light, false, "Glow"), 0, 0.5f, -14, 0, 104,
-                       104);
+            auto* glow = UIKit::Image(cell, ProcSprites::Glow(64, 1.5f), color.Faded(0.55f), false, "Glow");
+            UIKit::Pin(glow, 0, 0.5f, -14, 0, 104, 104);
         }
         UIKit::Pin(GuaTile(cell, g, LinesOf(0), 76, "Swatch"), 0, 0.5f, 0, 0, 76, 76);
         auto* name = UIKit::Text(cell, G::Cult->GradeName(g), 25, color, Along::Left, Tx::Thick, "Name");
@@ -203,7 +197,7 @@ void CanCoPopup::BuildLegend(float top) {
                                     "<color=#FFD447>Bát Quái Viên Mãn</color> {0}",
                                     PerfectGain()),
                              23, pale, {}, Tx::Outline, "Foot");
-    UIKit::Pin(UIKit::OneLine(foot, 18), 0.5f, 0, 0, 14, 940, 32);
+    UIKit::Pin(UIKit::OneLine(foot, 18), 0.5f, 0, 0, 12, 940, 38);
 }
 
 // --- All realms, to choose the one on the ring
@@ -215,69 +209,60 @@ void CanCoPopup::BuildRealms() {
         RectNode* cell = UIKit::New("R" + std::to_string(k), strip);
         UIKit::At(cell, (float(k % perRow) + 0.5f) / perRow, 1, 0, -190 * float(k / perRow) - 2, 196, 186, 0.5f, 1);
         BuildRealm(cell, k);
-        cell->Add<ButtonFX>();
-        UIKit::Tappable(cell->Add<Button>([this, k] {
+        Tap(cell, [this, k] {
             _focus = k;
             _sel = -1;
             Front::PlaySound("sfx_swipe", 0.6f, 1, 0.045f);
             Fill();
-        }));
+        });
     }
 }
 
-static Image* FromTop(RectNode* cell, const char* name, const Sprite& sprite, const Color& color, Vec2 at, float size,
-                      float pivot) {
-    return UIKit::At(UIKit::Image(cell, sprite, color, false, name), 0.5f, 1, at.x, at.y, size, size, 0.5f, pivot);
+static Image* FromTop(RectOf cell, std::string name, const Sprite& sprite, const Color& color, Vec2 at, float size) {
+    return UIKit::At(UIKit::Image(cell, sprite, color, false, std::move(name)), 0.5f, 1, at.x, at.y, size, size);
 }
 
-static Color DotColor(int grade) {
-    return grade < 0    ? Color{0.16f, 0.18f, 0.3f, 1}
-           : grade == 0 ? Color{0.45f, 0.48f, 0.6f, 1}
-                        : CultivationSystem::GradeColor(grade);
+static void Socket(RectNode* cell, const Color& gem, bool glints) {
+    const Sprite setting = ProcSprites::Circle(48, Color::Rgb(0x0B0E1E), Color::Rgb(0xD8A93E), 5);
+    auto* socket = FromTop(cell, "Socket", setting, {}, {0, -106}, 30);
+    FromTop(socket, "Gem", ProcSprites::Circle(32, gem, gem.Toward(white, 0.5f), 3), {}, {0, -15}, 18);
+    if (glints) FromTop(socket, "Glint", ProcSprites::Circle(16, white, white, 0), white.Faded(0.85f), {-3, -12}, 5);
 }
 
 void CanCoPopup::BuildRealm(RectNode* cell, int realm) {
     const RealmDef& def = G::Data->Meta.realms[size_t(realm)];
     const Color color = GameData::Hex(def.color);
-    const int first = realm * Layers();
-    const bool locked = G::Cult->Step() < first, perfect = Perfect(realm), focused = realm == _focus;
+    const bool locked = G::Cult->Step() < realm * Layers(), perfect = Perfect(realm), focused = realm == _focus;
     if (perfect || focused) {
-        const Color light = perfect ? Color{1, 0.85f, 0.35f, 0.55f} : Color{color.r, color.g, color.b, 0.45f};
-        auto* glow = FromTop(cell, "Glow", ProcSprites::Glow(64, 1.4f), light, {0, 24}, 168, 1);
+        const Color light = perfect ? Color{1, 0.85f, 0.35f, 0.55f} : color.Faded(0.45f);
+        auto* glow = FromTop(cell, "Glow", ProcSprites::Glow(64, 1.4f), light, {0, -60}, 168);
         if (perfect) UIFx::Pulse(glow, 0.06f, 1.8f);
     }
-    Sprite medal = UISkin::SideFrame();
-    if (!medal) medal = ProcSprites::Circle(128, {0.04f, 0.05f, 0.12f, 0.9f}, Theme::Gold, 4);
-    FromTop(cell, "Medal", medal, locked ? Color{0.56f, 0.58f, 0.68f, 1} : white, {}, 112, 1);
-    if (focused) FromTop(cell, "Focus", ProcSprites::Circle(128, clear, Color::Rgb(0xFFE9A0), 5), {}, {0, 4}, 120, 1);
-
-    int best = 0;
-    for (int i = 1; i < Layers(); i++) {
-        const int grade = GradeOf(first + i);
-        best += grade == 4;
-        const Color fill = DotColor(grade), edge = grade < 0 ? Color{0.3f, 0.33f, 0.46f, 1} : fill.Toward(white, 0.55f);
-        const float angle = (0.5f - 0.25f * float(i - 1)) * std::numbers::pi_v<float>;
-        FromTop(cell, "D", ProcSprites::Circle(32, fill, edge, 3), {},
-                {36 * std::cos(angle), 36 * std::sin(angle) - 56}, 17, 0.5f);
-    }
-    Sprite core = Art::Get("UI/canco_core");
-    if (!core) core = ProcSprites::Circle(64, Color::Rgb(0x101430), Theme::Gold, 3);
-    FromTop(cell, "Mini", core, locked ? Color{0.4f, 0.4f, 0.45f, 1} : white, {0, -56}, 40, 0.5f);
-
-    auto* socket = FromTop(cell, "Socket", ProcSprites::Circle(48, Color::Rgb(0x0B0E1E), Color::Rgb(0xD8A93E), 5), {},
-                           {0, -106}, 30, 0.5f);
-    const Color fill = perfect ? Color::Rgb(0xFFD447) : locked ? Color{0.2f, 0.22f, 0.32f, 1} : color;
-    UIKit::At(UIKit::Image(socket, ProcSprites::Circle(32, fill, fill.Toward(white, 0.5f), 3), {}, false, "Gem"), 0.5f,
-              0.5f, 0, 0, 18, 18);
-    if (!locked)
-        UIKit::At(UIKit::Image(socket, ProcSprites::Circle(16, white, white, 0), {1, 1, 1, 0.85f}, false, "Glint"),
-                  0.5f, 0.5f, -3, 3, 5, 5);
+    UIKit::Pin(RoundFrame(cell, "Medal", locked ? Color{0.56f, 0.58f, 0.68f, 1} : white), 0.5f, 1, 0, 0, 112, 112);
+    if (focused) FromTop(cell, "Focus", ProcSprites::Circle(128, clear, Color::Rgb(0xFFE9A0), 5), {}, {0, -56}, 120);
+    const int best = BuildDots(cell, realm);
+    FromTop(cell, "Mini", CoreSprite(), locked ? Color{0.4f, 0.4f, 0.45f, 1} : white, {0, -56}, 40);
+    Socket(cell, perfect ? Color::Rgb(0xFFD447) : locked ? Color{0.2f, 0.22f, 0.32f, 1} : color, !locked);
 
     auto* name = UIKit::Text(cell, def.name, 24, locked ? Theme::TextDim : color, {}, Tx::Thick, "N");
     UIKit::Pin(UIKit::OneLine(name, 18), 0.5f, 1, 0, -120, 200, 37);
     auto* count = UIKit::Text(cell, Loc::F("Hoàn Mỹ {0}/{1}", best, Layers() - 1), 22,
                               best ? CultivationSystem::GradeColor(4) : Theme::TextDim, {}, Tx::Outline, "P");
     UIKit::Pin(UIKit::OneLine(count, 15), 0.5f, 1, 0, -153, 200, 35);
+}
+
+// The realm's ring in small. Answers how many of its layers are perfect.
+int CanCoPopup::BuildDots(RectNode* cell, int realm) {
+    int best = 0;
+    for (int i = 1; i < Layers(); i++) {
+        const int grade = GradeOf(realm * Layers() + i);
+        best += grade == 4;
+        const Color fill = GradeTint(grade),
+                    edge = grade < 0 ? Color{0.3f, 0.33f, 0.46f, 1} : fill.Toward(white, 0.55f);
+        FromTop(cell, "D" + std::to_string(i), ProcSprites::Circle(32, fill, edge, 3), {}, WayTo(i) * 36 + Vec2{0, -56},
+                17);
+    }
+    return best;
 }
 
 }  // namespace Veltrane::UI

@@ -30,9 +30,10 @@ private:
     void BuildDetail(float top);
     void TellRing(RectNode* panel);
     void TellLayer(RectNode* panel);
-    void BuildLegend(float top);
+    void Legend(float top);
     void BuildRealms();
     void BuildRealm(RectNode* cell, int realm);
+    static int BuildDots(RectNode* cell, int realm);
     void OpenGate(int step, bool retrain);
 
     // --- The ring: CanCoRing.cpp
@@ -43,8 +44,12 @@ private:
     void Select(int i);
     static RectNode* GuaTile(RectOf parent, int grade, const Lines& lines, float size, std::string name);
 
+    static void Tap(RectNode* rect, std::function<void()> onTap);
+    static Vec2 WayTo(int i);  // from the middle to the trigram of gate i
+    static Sprite CoreSprite();
+
     static const Lines& LinesOf(int gua);
-    static std::string GuaName(int gua);
+    static std::string Gua(int gua);
     static Color GradeTint(int grade);
     static Sprite TileFrame(int grade);
     static int Layers();           // of a realm, with the first, which has no gate

@@ -29,7 +29,7 @@ const CanCoPopup::Lines& CanCoPopup::LinesOf(int gua) {
     return lines[gua % 8];
 }
 
-std::string CanCoPopup::GuaName(int gua) {
+std::string CanCoPopup::Gua(int gua) {
     static const std::string names[] = {Loc::T("Càn"), Loc::T("Đoài"), Loc::T("Ly"),  Loc::T("Chấn"),
                                         Loc::T("Tốn"), Loc::T("Khảm"), Loc::T("Cấn"), Loc::T("Khôn")};
     return names[gua % 8];
@@ -108,9 +108,9 @@ void CanCoPopup::Select(int i) {
     Fill();
 }
 
-static void OnTap(RectNode* rect, std::function<void()> act) {
+void CanCoPopup::Tap(RectNode* rect, std::function<void()> onTap) {
     rect->Add<ButtonFX>();
-    UIKit::Tappable(rect->Add<Button>(std::move(act)));
+    UIKit::Tappable(rect->Add<Button>(std::move(onTap)));
 }
 
 // In degrees, the first gate at the top, the others clockwise.
@@ -118,22 +118,21 @@ static float AngleOf(int i) {
     return 90 - 45 * float(i - 1);
 }
 
-static Vec2 Toward(float degrees) {
-    const float angle = degrees * std::numbers::pi_v<float> / 180;
+Vec2 CanCoPopup::WayTo(int i) {
+    const float angle = AngleOf(i) * std::numbers::pi_v<float> / 180;
     return {std::cos(angle), std::sin(angle)};
 }
 
 void CanCoPopup::BuildGua(RectNode* ring, int i, float o) {
     const int first = _focus * Layers(), step = first + i, grade = GradeOf(step);
     const bool selected = i - 1 == _sel;
-    const float size = 124 * o, angle = AngleOf(i);
-    const Vec2 at = Toward(angle) * (285 * o);
+    const float size = 124 * o;
+    const Vec2 at = WayTo(i) * (285 * o);
     RectNode* holder = UIKit::At(UIKit::New("Gua" + std::to_string(i), ring), 0.5f, 0.5f, at.x, at.y, size, size);
-    holder->angle = angle - 90;
+    holder->angle = AngleOf(i) - 90;
 
     if (grade >= 4 || selected) {
-        const Color tint = GradeTint(grade);
-        const Color light = selected ? Color{1, 0.95f, 0.7f, 0.85f} : Color{tint.r, tint.g, tint.b, 0.7f};
+        const Color light = selected ? Color{1, 0.95f, 0.7f, 0.85f} : GradeTint(grade).Faded(0.7f);
         auto* glow = UIKit::Image(holder, ProcSprites::Glow(64, 1.5f), light, false, "Glow");
         UIKit::Stretch(glow, -34 * o, -34 * o, -34 * o, -34 * o);
         UIFx::Pulse(glow, 0.07f, selected ? 3 : 1.8f);
@@ -142,29 +141,29 @@ void CanCoPopup::BuildGua(RectNode* ring, int i, float o) {
     if (selected) Framed(holder, "Sel", chosen, 7 * o, false);
     if (step == G::Cult->Step() + 1 && G::Cult->XungQuanOn())
         Framed(holder, "Next", Color::Rgb(0x7CFFE0), 10 * o, true);
-    OnTap(holder, [this, i] { Select(i - 1); });
+    Tap(holder, [this, i] { Select(i - 1); });
     BuildLabel(ring, i, grade, o);
 }
 
 void CanCoPopup::BuildLabel(RectNode* ring, int i, int grade, float o) {
-    static constexpr float halfW = 60, halfH = 37;
-    const Vec2 way = Toward(AngleOf(i));
-    const Vec2 at = way * (o * (i % 2 ? 439 : 415) + 8 + std::abs(way.x) * halfW + std::abs(way.y) * halfH);
+    static constexpr float LabelHW = 60, LabelHH = 37;
+    const Vec2 way = WayTo(i);
+    const Vec2 at = way * (o * (i % 2 ? 439 : 415) + 8 + std::abs(way.x) * LabelHW + std::abs(way.y) * LabelHH);
     const Color edge = i - 1 == _sel ? chosen : Color{0.86f, 0.69f, 0.32f, 0.85f};
     auto* label = UIKit::Image(ring, ProcSprites::Rounded(14, {0.05f, 0.06f, 0.15f, 0.9f}, edge, 2), {}, false,
                                "Label" + std::to_string(i));
-    UIKit::At(label, 0.5f, 0.5f, at.x, at.y, 2 * halfW, 2 * halfH);
+    UIKit::At(label, 0.5f, 0.5f, at.x, at.y, 2 * LabelHW, 2 * LabelHH);
 
     const Color ink = grade < 0    ? Color{0.72f, 0.75f, 0.86f, 1}
                       : grade == 0 ? white
                                    : CultivationSystem::GradeColor(grade).Toward(white, 0.2f);
-    auto* name = UIKit::Text(label, GuaName(i - 1), 25, ink, {}, Tx::Title, "Gua");
+    auto* name = UIKit::Text(label, Gua(i - 1), 25, ink, {}, Tx::Title, "Gua");
     UIKit::Pin(UIKit::OneLine(name, 18), 0.5f, 1, 0, -2, 114, 36);
     auto* layer =
         UIKit::Text(label, Loc::F("tầng {0}", i + 1), 22,
                     grade < 0 ? Color{0.6f, 0.63f, 0.74f, 1} : Color::Rgb(0xC9D0EC), {}, Tx::Outline, "Layer");
     UIKit::Pin(UIKit::OneLine(layer, 14), 0.5f, 0, 0, 2, 114, 35);
-    OnTap(&label->rect, [this, i] { Select(i - 1); });
+    Tap(&label->rect, [this, i] { Select(i - 1); });
 }
 
 // What the realm's foundation multiplies.
@@ -177,29 +176,30 @@ static std::string RealmProduct(int first, int layers, bool perfect) {
            Fmt::Times(product * (1 + double(CultivationSystem::PerfectRealmBonus)));
 }
 
+Sprite CanCoPopup::CoreSprite() {
+    const Sprite painted = Art::Get("UI/canco_core");
+    return painted ? painted : ProcSprites::Circle(256, Color::Rgb(0x101430), Theme::Gold, 8);
+}
+
 void CanCoPopup::BuildCore(RectNode* ring, float o) {
-    Sprite core = Art::Get("UI/canco_core");
-    if (!core) core = ProcSprites::Circle(256, Color::Rgb(0x101430), Theme::Gold, 8);
-    _core = &Centred(ring, "Core", core, white, 300 * o, 300 * o)->rect;
+    _core = &Centred(ring, "Core", CoreSprite(), white, 300 * o, 300 * o)->rect;
     _core->angle = -9 * _t;
-    Centred(ring, "Shade", ProcSprites::SoftPill(), {0.02f, 0.03f, 0.08f, 0.85f}, 270 * o, 150 * o);
+    Centred(ring, "Shade", ProcSprites::Glow(128, 1.6f), {0.02f, 0.03f, 0.08f, 0.75f}, 280 * o, 170 * o);
 
     const RealmDef& realm = G::Data->Meta.realms[size_t(_focus)];
     auto line = [ring, o](Label* text, float y, float h) {
         UIKit::At(UIKit::OneLine(text, 0.5f * text->size), 0.5f, 0.5f, 0, y * o, 240 * o, h * o);
     };
     line(UIKit::Text(ring, realm.name, 44 * o, GameData::Hex(realm.color), {}, Tx::Title, "Realm"), 24, 60);
-    line(
-        UIKit::Text(ring, RealmProduct(_focus * Layers(), Layers(), Perfect(_focus)), 28 * o, {}, {}, Tx::Thick, "Mul"),
-        -28, 40);
+    const std::string product = RealmProduct(_focus * Layers(), Layers(), Perfect(_focus));
+    line(UIKit::Text(ring, product, 28 * o, {}, {}, Tx::Thick, "Mul"), -28, 40);
 }
 
 void CanCoPopup::BuildRing(float middle, float o) {
     const float size = 880 * o;
     RectNode* ring = UIKit::At(UIKit::New("Ring", _body), 0.5f, 1, 0, -middle, size, size);
     const Color color = GameData::Hex(G::Data->Meta.realms[size_t(_focus)].color);
-    auto* halo =
-        Centred(ring, "Halo", ProcSprites::Glow(128, 1.3f), {color.r, color.g, color.b, 0.35f}, 1000 * o, 1000 * o);
+    auto* halo = Centred(ring, "Halo", ProcSprites::Glow(128, 1.3f), color.Faded(0.35f), 1000 * o, 1000 * o);
     UIFx::Pulse(halo, 0.04f, 1.2f);
     const Sprite outer = Art::Get("UI/canco_ring");
     Centred(ring, "Outer", outer ? outer : ProcSprites::Circle(256, clear, Theme::Gold, 6),

@@ -82,29 +82,29 @@ void CultivationScreen::BuildHero() {
         UIKit::Shrink(label, 16);
         return button;
     };
-    auto changed = [this] {
-        _builtStep = -1;
-        Refresh();
-    };
-    _canCoBtn = corner(1, -10, [changed] { G::UI->Open<CanCoPopup>(changed); });
+    _canCoBtn = corner(1, -10, [this] { G::UI->Open<CanCoPopup>(LayersChanged()); });
     _realmMulBtn = corner(0, 10, [] { G::UI->Open<RealmPowerPopup>(); });
+}
+
+std::string CultivationScreen::HeroKey() {
+    return Outfits::HeroClip("hero_cultivate") + '|' + HeroPicture();
 }
 
 // Follows what the hero wears.
 void CultivationScreen::ResolveHero() {
-    const std::string key = Outfits::HeroClip("hero_cultivate") + '|' + HeroPicture();
+    const std::string key = HeroKey();
     if (!_hero || key == _heroKey) return;
     _heroKey = key;
     _laidOutH = -1;
 }
 
-// With its hair and sword the moving figure is as high as the still one.
+// The hero sits within the ring, so that its lowest beads stay in sight.
 void CultivationScreen::PlaceHero(float side) {
-    if (UIFrameAnim::Attach(_hero.Get(), Outfits::HeroClip("hero_cultivate"), 0.85f * side)) {
-        _hero->rect.Get<UIFrameAnim>()->SetFeet({0, -8 - side / 2});
+    if (UIFrameAnim::Attach(_hero.Get(), Outfits::HeroClip("hero_cultivate"), 0.76f * side)) {
+        _hero->rect.Get<UIFrameAnim>()->SetFeet({0, -8 - 0.42f * side});
     } else {
         UIFrameAnim::Detach(_hero.Get(), Art::Get(HeroPicture()));
-        UIKit::At(_hero.Get(), 0.5f, 0.5f, 0, -8, side, side);
+        UIKit::At(_hero.Get(), 0.5f, 0.5f, 0, -8, 0.84f * side, 0.84f * side);
     }
 }
 
@@ -136,7 +136,7 @@ void CultivationScreen::BuildPath() {
     _pathScroll->content = _pathContent;
 }
 
-Ref<Label> CultivationScreen::AddStat(const char* icon, int index) {
+Ref<Label> CultivationScreen::StatPill(const char* icon, int index) {
     auto* pill = UIKit::At(UIKit::Panel(_statsRow, Pnl::Mid, "Stat"), 0.5f, 0.5f, float(index - 1) * 330, 0, 316, 84);
     UIKit::Pin(UIKit::Icon(pill, Art::Perk(icon), 62, "?", Theme::PanelLight), 0, 0.5f, 10, 0, 62, 62);
     auto* value = UIKit::Shrink(UIKit::Text(pill, "0", 36, {}, {}, Tx::Thick), 26);
@@ -145,9 +145,9 @@ Ref<Label> CultivationScreen::AddStat(const char* icon, int index) {
 
 void CultivationScreen::BuildStats() {
     _statsRow = UIKit::New("Stats", _realmPage);
-    _atk = AddStat("g_atk", 0);
-    _hp = AddStat("g_hp", 1);
-    _shield = AddStat("g_shield", 2);
+    _atkT = StatPill("g_atk", 0);
+    _hpT = StatPill("g_hp", 1);
+    _shieldT = StatPill("g_shield", 2);
 
     _nextCard = &UIKit::Panel(_realmPage, Pnl::Mid, "Next")->rect;
     _nextName = UIKit::Text(_nextCard, "", 30, Theme::Gold, Along::Left, Tx::Thick, "Name");
@@ -159,9 +159,9 @@ void CultivationScreen::BuildStats() {
 // A second line in the lower part of a button.
 static Label* SubLabel(Button* button) {
     const Vec2 size = button->rect.Size();
-    UIKit::LiftCaption(button, 0.45f * size.y);
-    auto* sub = UIKit::OneLine(UIKit::Text(button, "", 22, {1, 1, 1, 0.92f}, {}, Tx::Outline, "Sub"), 16);
-    return UIKit::Pin(sub, 0.5f, 0, 0, 0.15f * size.y, size.x - 50, 36);
+    UIKit::LiftCaption(button, 0.43f * size.y);
+    auto* sub = UIKit::OneLine(UIKit::Text(button, "", 24, {1, 1, 1, 0.92f}, {}, Tx::Outline, "Sub"), 16);
+    return UIKit::Pin(sub, 0.5f, 0, 0, 0.13f * size.y, size.x - 44, 38);
 }
 
 void CultivationScreen::BuildActions() {
@@ -179,8 +179,8 @@ void CultivationScreen::BuildActions() {
     auto* seclusion = action(Loc::T("Bế Quan"), Btn::Blue, 320, [] { Places::Idle(); });
     SubLabel(seclusion)->SetText(Loc::T("Tu vi & Linh thạch"));
 
-    auto* breakthrough = UIKit::Button(
-        _bottom, Loc::T("ĐỘ KIẾP ĐỘT PHÁ"), Btn::Red, [this] { Breakthrough(); }, 760, 118, 42);
+    auto ascend = [this] { Breakthrough(); };
+    auto* breakthrough = UIKit::Button(_bottom, Loc::T("ĐỘ KIẾP ĐỘT PHÁ"), Btn::Red, ascend, 760, 118, 42);
     _breakBtn = UIKit::Pin(breakthrough, 0.5f, 0, 0, 0, 760, 118);
     _breakSub = SubLabel(breakthrough);
     TutorialAnchors::Set("cult.break", breakthrough);
@@ -229,9 +229,9 @@ void CultivationScreen::LayoutRealm() {
     row(_path, 0, 1000, 196);
     y -= gap + 196;
     row(_statsRow, 0, 1000, 84);
-    row(_nextCard, 0.7f * gap + 84, 1000, 96);
+    row(_nextCard, 0.7f * gap + 84, 1000, 108);
 
-    _builtStep = -1;
+    Rebuild();
     Refresh();
 }
 

@@ -42,12 +42,13 @@ private:
     void BuildPath();
     void BuildStats();
     void BuildActions();
-    Ref<Label> AddStat(const char* icon, int index);
+    Ref<Label> StatPill(const char* icon, int index);
     void Show();
     void LayoutRealm();
     void ResolveHero();
     void PlaceHero(float side);
     static std::string HeroPicture();
+    static std::string HeroKey();
 
     // --- What the realm page says: CultivationScreenRealm.cpp
     void Refresh();
@@ -64,7 +65,7 @@ private:
     void UsePills(int n);
     void Pilled(int used, float per);
     void Breakthrough();
-    void OpenGate();
+    std::function<void()> LayersChanged();
     static bool RollTribulation(int pills);
     void Tried(const Before& before, bool passed);
     static void Celebrate(const Before& before);
@@ -84,7 +85,7 @@ private:
     Ref<RectNode> _path, _pathContent;
     Ref<ScrollView> _pathScroll;
     Ref<RectNode> _statsRow, _nextCard;
-    Ref<Label> _atk, _hp, _shield, _nextName, _nextText;
+    Ref<Label> _atkT, _hpT, _shieldT, _nextName, _nextText;
     Ref<RectNode> _bottom, _pillsFrom;  // where pills fly up from
     Ref<Button> _breakBtn;
     Ref<Label> _p1Sub, _p10Sub, _breakSub;

@@ -16,12 +16,17 @@
 #include "ui/SocialKit.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
-#include "ui/UISkin.h"
 #include "ui/screens/CultivationScreen.h"
+#include "ui/screens/RoundFrame.h"
+#include "ui/screens/Stroke.h"
 
 namespace Veltrane::UI {
 
 static constexpr Color white{1, 1, 1, 1};
+
+static Image* Disc(RectOf parent, const char* name, const Sprite& sprite, const Color& color, float size) {
+    return UIKit::At(UIKit::Image(parent, sprite, color, false, name), 0.5f, 0.5f, 0, 0, size, size);
+}
 
 // The next step is a layer of the same realm, which is entered through a gate trial.
 bool CultivationScreen::GateNext() {
@@ -42,6 +47,9 @@ void CultivationScreen::Rebuild() {
     _builtStep = G::Cult->Step();
     const Color color = G::Cult->RealmColor(_builtStep);
     _haloHolder->Clear();
+    Disc(_haloHolder, "Aura", ProcSprites::Glow(128, 1.3f), color.Faded(0.4f), 2.6f * _beadRadius);
+    if (const Sprite seal = Art::Get("VFX/rune_flat"))
+        UIFx::Spin(Disc(_haloHolder, "Seal", seal, color.Toward(white, 0.5f).Faded(0.3f), 1.6f * _beadRadius), 3);
     UIKit::At(UIFx::Halo(_haloHolder, color.Faded(0.5f), 760, 5), 0.5f, 0.5f, 0, -8, 760, 760);
     FillBeads(color);
     FillPath();
@@ -81,9 +89,9 @@ void CultivationScreen::ShowRealm() {
     UIKit::SetLabel(_realmMulBtn.Get(), Loc::F("Cảnh Giới Lực\n<size=150%><color=#FFD447>{0}</color></size>",
                                                Fmt::Times(G::Cult->RealmMultiplier())));
     const auto hero = G::Hero->Current();
-    _atk->SetText(Fmt::Num(hero->Atk));
-    _hp->SetText(Fmt::Num(hero->Hp));
-    _shield->SetText(Fmt::Num(hero->Shield));
+    _atkT->SetText(Fmt::Num(hero->Atk));
+    _hpT->SetText(Fmt::Num(hero->Hp));
+    _shieldT->SetText(Fmt::Num(hero->Shield));
 }
 
 void CultivationScreen::ShowNext() {
@@ -135,14 +143,9 @@ void CultivationScreen::ShowActions() {
 
 // --- The ring: a bead for each layer, bright up to the hero's, in the colour of its foundation
 
-static Image* Disc(RectOf parent, const char* name, const Sprite& sprite, const Color& color, float size) {
-    return UIKit::At(UIKit::Image(parent, sprite, color, false, name), 0.5f, 0.5f, 0, 0, size, size);
-}
-
 static void LitBead(RectNode* bead, bool current, int grade, const Color& realm) {
     const Color color = grade > 0 ? CultivationSystem::GradeColor(grade) : realm;
-    Disc(bead, "Glow", ProcSprites::Glow(64, 1.4f), {color.r, color.g, color.b, current ? 0.85f : 0.55f},
-         current ? 120 : 84);
+    Disc(bead, "Glow", ProcSprites::Glow(64, 1.4f), color.Faded(current ? 0.85f : 0.55f), current ? 120 : 84);
     Sprite spark = Art::Get("VFX/hit_spark");
     if (!spark) spark = ProcSprites::Sparkle();
     auto* star = Disc(bead, "Star", spark, color.Toward(white, grade > 0 ? 0.35f : 0.45f), current ? 74 : 52);
@@ -168,7 +171,7 @@ void CultivationScreen::FillBeads(const Color& color) {
         const Vec2 a = place(i), b = place((i + 1) % n);
         if (i + 1 < lit || max) {
             Channel(a, b, 4, color.Toward(white, 0.45f));
-            Channel(a, b, 14, {color.r, color.g, color.b, 0.28f});
+            Channel(a, b, 14, color.Faded(0.28f));
         } else {
             Channel(a, b, 3, {0.36f, 0.42f, 0.66f, 0.55f});
         }
@@ -184,11 +187,7 @@ void CultivationScreen::FillBeads(const Color& color) {
 }
 
 void CultivationScreen::Channel(Vec2 a, Vec2 b, float width, const Color& color) {
-    const Vec2 way = b - a, middle = (a + b) * 0.5f;
-    auto* line = UIKit::Image(_beads, ProcSprites::White(), color, false, "Channel");
-    UIKit::At(line, 0.5f, 0.5f, middle.x, middle.y, std::hypot(way.x, way.y), width);
-    line->rect.angle = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>;
-    line->rect.MoveFirst();
+    Stroke(_beads, "Channel", {0.5f, 0.5f}, a, b, width, color)->MoveFirst();
 }
 
 // --- The road of all realms
@@ -202,9 +201,7 @@ static void AddRealm(RectNode* road, const RealmDef& realm, int j, int current) 
     RectNode* node = UIKit::New("Realm" + std::to_string(j), road);
     UIKit::At(node, 0, 1, x, -70, size, size);
 
-    Sprite frame = UISkin::SideFrame();
-    if (!frame) frame = ProcSprites::Circle(128, Theme::PanelDark, Theme::Gold, 6);
-    UIKit::Stretch(UIKit::Image(node, frame, ahead ? Color{0.5f, 0.54f, 0.66f, 1} : white, false, "Ring"));
+    UIKit::Stretch(RoundFrame(node, "Ring", ahead ? Color{0.5f, 0.54f, 0.66f, 1} : white));
     auto* icon = UIKit::Icon(node, Art::UIIcon("realm_" + std::to_string(j)), 0.7f * size, realm.name, color);
     UIKit::At(icon, 0.5f, 0.5f, 0, 2, 0.7f * size, 0.7f * size);
     if (ahead) icon->color = {0.42f, 0.44f, 0.52f, 0.9f};

@@ -77,7 +77,8 @@ void CultivationScreen::Pilled(int used, float per) {
 // --- Upwards
 
 void CultivationScreen::Breakthrough() {
-    if (G::Cult->ReadyForXungQuan()) return OpenGate();
+    if (G::Cult->ReadyForXungQuan())
+        return void(G::UI->Open<XungQuanPrepPopup>(G::Cult->Step() + 1, false, LayersChanged()));
     if (GateNext())
         return Events::ShowToast(Loc::F("Cần đủ Tu vi ({0}) để Xung Quan lên tầng {1} — dùng Tu Vi Đan hoặc Bế Quan",
                                         Fmt::Num(G::Cult->Required()), G::Cult->LevelInRealm() + 1));
@@ -99,12 +100,13 @@ void CultivationScreen::Breakthrough() {
     TribulationHook ? TribulationHook(true, done) : done(RollTribulation(pills));
 }
 
-void CultivationScreen::OpenGate() {
-    G::UI->Open<XungQuanPrepPopup>(G::Cult->Step() + 1, false, [screen = Ref(this)] {
+// A better foundation changes the ring although the step stays.
+std::function<void()> CultivationScreen::LayersChanged() {
+    return [screen = Ref(this)] {
         if (!screen) return;
-        screen->_builtStep = -1;
+        screen->Rebuild();
         screen->Refresh();
-    });
+    };
 }
 
 bool CultivationScreen::RollTribulation(int pills) {
@@ -145,7 +147,7 @@ void CultivationScreen::Celebrate(const Before& before) {
     spec.Line = step > before.step ? G::Cult->FullName(before.step) + "  »  " + name
                                    : Loc::F("Công · Sinh lực · Hộ thể <color=#7CFF9B>{0}</color>",
                                             Fmt::Times(G::Cult->BreakMultiplier()));
-    spec.Glow = {color.r, color.g, color.b, 0.8f};
+    spec.Glow = color.Faded(0.8f);
     spec.Note = Loc::F("Cảnh Giới Lực {0}{1}", Fmt::Times(G::Cult->RealmMultiplier()),
                        frame > SocialKit::FrameIndexOf(before.step)
                            ? Loc::F("  ·  Mở khóa Khung {0}", SocialKit::FrameName(frame))

@@ -11,9 +11,8 @@
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
 #include "ui/ProcSprites.h"
-#include "ui/RewardPopup.h"
-#include "ui/UIManager.h"
 #include "ui/UISkin.h"
+#include "ui/screens/ShowGain.h"
 
 namespace Veltrane::UI {
 
@@ -37,8 +36,8 @@ void DismantlePopup::Build(RectNode* window) {
     top(UIKit::Text(window, Loc::T("Nhận được"), 30, Theme::Gold, {}, Tx::Title), -734, 600, 44);
     auto* panel = top(UIKit::Panel(window, Pnl::Dark, "Preview"), -784, 840, 150);
     _preview = UIKit::Stretch(UIKit::New("Items", panel), 20, 10, 20, 10);
-    _go = UIKit::Button(
-        window, Loc::T("Phân Giải"), Btn::Red, [this] { Dismantle(); }, 520, 120, 40);
+    auto go = [this] { Dismantle(); };
+    _go = UIKit::Button(window, Loc::T("Phân Giải"), Btn::Red, go, 520, 120, 40);
     UIKit::At(_go.Get(), 0.5f, 0, 0, 46, 520, 120, 0.5f, 0);
     Refresh();
 }
@@ -120,14 +119,13 @@ void DismantlePopup::Dismantle() {
     for (const GearPtr& item : Picked()) uids.push_back(item->uid);
     if (uids.empty()) return Events::ShowToast(Loc::T("Không có trang bị phù hợp"));
     if (uids.size() > most) uids.resize(most);
-    Backend::Send("gear_dismantle", TxArgs::A("uids", uids),
-                  [popup = Ref(this), sent = int(uids.size())](const TxReply& reply) {
-                      if (!reply.Ok) return;
-                      if (popup) popup->Close();
-                      const auto gain = reply.Result<RewardOut>();
-                      G::UI->Open<RewardPopup>(Loc::F("Đã phân giải {0} món", gain ? gain->n : sent),
-                                               gain ? gain->ToReward() : Reward());
-                  });
+    auto answered = [popup = Ref(this), sent = int(uids.size())](const TxReply& reply) {
+        if (!reply.Ok) return;
+        if (popup) popup->Close();
+        const auto gain = reply.Result<RewardOut>();
+        ShowGain(Loc::F("Đã phân giải {0} món", gain ? gain->n : sent), reply);
+    };
+    Backend::Send("gear_dismantle", TxArgs::A("uids", uids), answered);
 }
 
 }  // namespace Veltrane::UI

@@ -23,6 +23,7 @@
 #include "ui/screens/DismantlePopup.h"
 #include "ui/screens/ItemDetailPopup.h"
 #include "ui/screens/SetBonusPopup.h"
+#include "ui/screens/ThinCorners.h"
 #include "ui/tutorial/TutorialAnchors.h"
 
 namespace Veltrane::UI {
@@ -43,14 +44,24 @@ RectNode* EquipmentScreen::ItemCellFor(RectOf parent, const GearPtr& item, float
                            set && set->IsS(), item->stars, def ? std::string(def->name) : "?", std::move(onClick));
 }
 
-static UIKit::Action Details(const GearPtr& item) {
-    return [item] { G::UI->Open<ItemDetailPopup>(item); };
+UIKit::Action EquipmentScreen::Details(const GearPtr& item) {
+    return [this, item] {
+        _dirty |= item->isNew;  // a look at it takes its tag off
+        G::UI->Open<ItemDetailPopup>(item);
+    };
 }
 
 // --- What would be better than what is worn
 
-static GearPtr WornIn(int slot) {
-    return G::Inv->Find(G::S().equipped[size_t(slot)]);
+GearPtr EquipmentScreen::WornIn(int slot) {
+    return slot < 0 ? nullptr : G::Inv->Find(G::S().equipped[size_t(slot)]);
+}
+
+RecordList<GearItem> EquipmentScreen::Worn() {
+    RecordList<GearItem> worn;
+    for (int slot = 0; slot < Slots; slot++)
+        if (const GearPtr item = WornIn(slot)) worn.push_back(item);
+    return worn;
 }
 
 static bool Beats(const GearPtr& item, const GearPtr& worn) {
@@ -124,43 +135,44 @@ void EquipmentScreen::BuildHero() {
     UIFrameAnim::Attach(_hero.Get(), _heroLook, 430, true);
     _lookName = UIKit::Text(_stage, "", 28, Theme::Gold, {}, Tx::Thick, "LookName");
     UIKit::OneLine(UIKit::At(_lookName.Get(), 0.5f, 0, 0, 96, 420, 40, 0.5f, 0), 20);
-    auto* looks = UIKit::Button(
-        _stage, Loc::T("Ngoại Hình"), Btn::Gold, [] { Places::Outfits(); }, 230, 70, 28);
+    auto dress = [] { Places::Outfits(); };
+    auto* looks = UIKit::Button(_stage, Loc::T("Ngoại Hình"), Btn::Gold, dress, 230, 70, 28);
     UIKit::At(looks, 0.5f, 0, 0, 18, 230, 70, 0.5f, 0);
 }
 
 void EquipmentScreen::BuildSlots() {
-    static constexpr std::array left{0, 4, 5}, right{1, 2, 3};
+    static constexpr std::array LeftSlots{0, 4, 5}, RightSlots{1, 2, 3};
     auto place = [this](int slot, float x, int row) {
         RectNode* holder = UIKit::New("Slot" + std::to_string(slot), _stage);
         _slots[size_t(slot)] = UIKit::At(holder, 0.5f, 1, x, -40 - 196 * float(row), 180, 180, 0.5f, 1);
     };
     for (int row = 0; row < 3; row++) {
-        place(left[size_t(row)], -410, row);
-        place(right[size_t(row)], 410, row);
+        place(LeftSlots[size_t(row)], -410, row);
+        place(RightSlots[size_t(row)], 410, row);
     }
 }
 
 void EquipmentScreen::BuildPresets(RectNode* root) {
     RectNode* bar = UIKit::Strip(UIKit::New("Presets", root), true, 900, 100, 16, 16);
     for (int i = 0; i < GearPresets::Count; i++) {
-        auto* tab = UIKit::Button(
-            bar, "", Btn::Dark, [this, i] { UsePreset(i); }, 340, 100, 28);
+        auto use = [this, i] { UsePreset(i); };
+        auto* tab = UIKit::Button(bar, "", Btn::Dark, use, 340, 100, 28);
         UIKit::At(tab, 0.5f, 0.5f, 354 * float(i - 1), 0, 340, 100);
         auto* name = UIKit::Text(tab, Loc::F("Bộ {0}", i + 1), 32, {}, {}, Tx::Thick, "Name");
         auto* power = UIKit::Text(tab, "", 25, {}, {}, Tx::Outline, "Power");
         _presetTab[size_t(i)] = tab;
-        _presetName[size_t(i)] = UIKit::OneLine(UIKit::At(name, 0.5f, 1, 0, -6, 300, 42, 0.5f, 1));
-        _presetPower[size_t(i)] = UIKit::OneLine(UIKit::At(power, 0.5f, 0, 0, 14, 300, 36, 0.5f, 0), 18);
+        _presetName[size_t(i)] = UIKit::OneLine(UIKit::At(name, 0.5f, 1, 0, -9, 300, 42, 0.5f, 1));
+        _presetPower[size_t(i)] = UIKit::OneLine(UIKit::At(power, 0.5f, 0, 0, 13, 300, 36, 0.5f, 0), 18);
     }
 }
 
 void EquipmentScreen::BuildTotals(RectNode* root) {
     auto* panel = UIKit::Strip(UIKit::Panel(root, Pnl::Dark, "Totals"), true, 1008, 150, 16, 16);
+    ThinCorners(panel);
     static constexpr std::array icons{"g_atk", "g_hp", "g_shield"};
     for (size_t i = 0; i < icons.size(); i++) {
         auto* cell = UIKit::Panel(panel, Pnl::Mid, "Stat");
-        UIKit::At(cell, 0.5f, 0.5f, 348 * (float(i) - 1), 0, 334, 84);
+        UIKit::At(cell, 0.5f, 0.5f, 338 * (float(i) - 1), 0, 326, 84);
         UIKit::At(UIKit::Icon(cell, Art::Perk(icons[i]), 64, "?", Theme::PanelLight), 0, 0.5f, 8, 0, 64, 64, 0, 0.5f);
         _totals[i] = UIKit::At(UIKit::Text(cell, "0", 38, {}, {}, Tx::Thick), 0.5f, 0.5f, 30, 0, 250, 60);
     }
@@ -282,10 +294,7 @@ void EquipmentScreen::ShowEmpty(int slot) {
 }
 
 void EquipmentScreen::RefreshSets() {
-    RecordList<GearItem> worn;
-    for (int slot = 0; slot < Slots; slot++)
-        if (const GearPtr item = WornIn(slot)) worn.push_back(item);
-    std::vector<SetCount> sets = HeroStats::CountSets(worn);
+    std::vector<SetCount> sets = HeroStats::CountSets(Worn());
     std::ranges::stable_sort(sets, std::ranges::greater(), &SetCount::Pieces);
     CheckSetActivation(sets);
 

@@ -31,6 +31,8 @@ public:
     void Refresh();
 
     static const std::array<std::string, Slots>& SlotNames();
+    static GearPtr WornIn(int slot);
+    static RecordList<GearItem> Worn();
     static bool IsUpgradeOverEquipped(const GearPtr& item);
     static int UpgradeCount();  // pieces in the bag that beat what is worn
     static RectNode* ItemCellFor(RectOf parent, const GearPtr& item, float size, UIKit::Action onClick = nullptr);
@@ -54,6 +56,7 @@ private:
     void RefreshSets();
     void RefreshBag();
     void FillCell(RectNode& cell, const GearPtr& item);
+    UIKit::Action Details(const GearPtr& item);
     void Filter(int slot);  // -1: all
 
     void UsePreset(int i);

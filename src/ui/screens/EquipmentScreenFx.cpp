@@ -113,9 +113,8 @@ void EquipmentScreen::SetActivated(const GearSetDef& set, const SetBonusDef& bon
 
     Tw::Scale(&panel->rect, 0.7f, 1, 0.3f, Ease::OutBack);
     auto* group = panel->rect.GetOrAdd<CanvasGroup>();
-    Tw::Run(
-        group, 0.4f, [group](float k) { group->alpha = 1 - k; }, Ease::InQuad, 2.4f,
-        [node = &panel->rect] { node->Destroy(); });
+    auto fade = [group](float k) { group->alpha = 1 - k; };
+    Tw::Run(group, 0.4f, fade, Ease::InQuad, 2.4f, [node = &panel->rect] { node->Destroy(); });
     Front::PlaySound("sfx_levelup", 0.8f, 1, 0.045f);
     Haptics::Play(Haptics::Kind::Success);
 }

@@ -2,7 +2,6 @@
 
 #include "core/G.h"
 #include "core/Notify.h"
-#include "net/Backend.h"
 #include "ui/Places.h"
 #include "ui/UIManager.h"
 #include "ui/screens/CultivationScreen.h"
@@ -29,9 +28,6 @@ void FillPlaces() {
     Places::Dismantle = [] { G::UI->Open<DismantlePopup>(); };
     Places::Cultivation = [] { G::UI->ShowTab<CultivationScreen>(); };
     Places::Alchemy = [] { G::UI->ShowTab<CultivationScreen>()->DevTab(2); };
-    Places::GateTrial = [](bool, bool, auto, auto done) {
-        Backend::Send("xq_auto", {}, [done](const TxReply& reply) { done(reply.Ok); });
-    };
     Places::Idle = [] { G::UI->Open<IdlePopup>(); };
     Places::Energy = [] { G::UI->Open<EnergyPopup>(); };
     Places::CheckIn = [] { G::UI->Open<LoginPopup>(); };

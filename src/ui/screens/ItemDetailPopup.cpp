@@ -18,20 +18,19 @@
 #include "net/Backend.h"
 #include "ui/ConfirmPopup.h"
 #include "ui/ProcSprites.h"
-#include "ui/RewardPopup.h"
 #include "ui/Tw.h"
-#include "ui/UIAutoSlice.h"
 #include "ui/UIFx.h"
 #include "ui/UIManager.h"
 #include "ui/UISkin.h"
 #include "ui/screens/EquipmentScreen.h"
+#include "ui/screens/ShowGain.h"
+#include "ui/screens/ThinCorners.h"
 #include "ui/tutorial/TutorialAnchors.h"
 
 namespace Veltrane::UI {
 
 static GearPtr WornInPlaceOf(const GearPtr& item) {
-    const int slot = G::Inv->SlotIndex(item);
-    return slot < 0 ? nullptr : G::Inv->Find(G::S().equipped[size_t(slot)]);
+    return EquipmentScreen::WornIn(G::Inv->SlotIndex(item));
 }
 
 void ItemDetailPopup::Build(RectNode* window) {
@@ -79,9 +78,8 @@ void ItemDetailPopup::FillHead() {
     const std::string grade = G::Inv->SetOf(_it)->IsS() ? "S · " : "";
     auto* text = UIKit::Text(head, grade + std::string(G::Data->Rarity(_it->rarity).name), 40, {}, {}, Tx::Thick);
     UIKit::Stretch(text, 0, 0, 0, 6);
-    UIKit::At(UIKit::Button(
-                  _body, "×", UI::Btn::Red, [this] { Close(); }, 96, 96, 46),
-              1, 1, 20, 20, 96, 96, 1, 1);
+    auto close = [this] { Close(); };
+    UIKit::At(UIKit::Button(_body, "×", UI::Btn::Red, close, 96, 96, 46), 1, 1, 20, 20, 96, 96, 1, 1);
 }
 
 void ItemDetailPopup::FillItem() {
@@ -108,10 +106,10 @@ void ItemDetailPopup::FillItem() {
 
 // What would become too small to read on one line gets a second.
 void ItemDetailPopup::Line(RectNode* box, float& y, std::string_view text, const Color& color, float size) {
-    static constexpr float w = 870, legible = 0.85f;
+    static constexpr float w = 860, legible = 0.85f;
     auto* line = UIKit::Text(box, text, size, color, Along::Left, Tx::Plain, "Line");
     const int rows = legible * line->Preferred().x > w ? 2 : 1;
-    UIKit::At(line, 0, 1, 26, y + 0.1f * size, w, (1.35f * float(rows) + 0.15f) * size, 0, 1);
+    UIKit::At(line, 0, 1, 32, y + 0.1f * size, w, (1.35f * float(rows) + 0.15f) * size, 0, 1);
     UIKit::Shrink(line, 0.6f * size)->wrap = rows > 1;
     y -= 1.35f * float(rows) * size;
 }
@@ -126,24 +124,22 @@ static std::string MainDifference(const GearPtr& item) {
            "</color></size>";
 }
 
-// So that they leave room for the text.
-static void ThinCorners(Image* panel) {
-    if (auto* slice = panel->rect.Get<UIAutoSlice>()) {
-        slice->Min = 2;
-        slice->Apply();
-    }
-}
-
 void ItemDetailPopup::FillStats() {
     auto* panel = UIKit::At(UIKit::Panel(_body, Pnl::Dark, "Stats"), 0.5f, 1, 0, -350, 920, 520, 0.5f, 1);
     ThinCorners(panel);
-    float y = -18;
+    float y = -24;
     const std::string main = G::Data->StatName(HeroStats::ItemMainStat(_it)) + "  <color=#7CFF9B>+" +
                              Fmt::Num(double(HeroStats::ItemMainValue(_it))) + "</color>" + MainDifference(_it);
     Line(&panel->rect, y, main, {}, 38);
     FillAffixes(&panel->rect, y);
-    y -= 8;
+    y -= 14;
     FillSet(&panel->rect, y);
+}
+
+// "Công %" would read "Công % +5%".
+static std::string NameBeforeValue(Stat stat) {
+    const std::string name = G::Data->StatName(stat);
+    return name.substr(0, name.find_last_not_of(" %") + 1);
 }
 
 void ItemDetailPopup::FillAffixes(RectNode* box, float& y) {
@@ -151,7 +147,7 @@ void ItemDetailPopup::FillAffixes(RectNode* box, float& y) {
         Stat stat;
         if (!StatUtil::TryParse(affix.k, stat)) continue;
         const float value = affix.v * (1 + G::Data->B().starMult * float(_it->stars));
-        const std::string text = G::Data->StatName(stat) + " " + Fmt::Stat(stat, value, *G::Data);
+        const std::string text = NameBeforeValue(stat) + " " + Fmt::Stat(stat, value, *G::Data);
         if (_it->rarity >= affix.minRarity) {
             Line(box, y, text, Theme::Rarity(affix.minRarity), 32);
             continue;
@@ -163,9 +159,8 @@ void ItemDetailPopup::FillAffixes(RectNode* box, float& y) {
 
 void ItemDetailPopup::FillSet(RectNode* box, float& y) {
     const GearSetDef& set = *G::Inv->SetOf(_it);
-    RecordList<GearItem> pieces;
-    for (int uid : G::S().equipped)
-        if (const GearPtr item = G::Inv->Find(uid); item && G::Inv->SetOf(item) == &set) pieces.push_back(item);
+    RecordList<GearItem> pieces = EquipmentScreen::Worn();
+    std::erase_if(pieces, [&set](const GearPtr& item) { return G::Inv->SetOf(item) != &set; });
     const int worn = int(pieces.size());
 
     Line(box, y, Loc::F("Hiệu ứng bộ ({0}/6)", worn), Theme::Gold, 32);
@@ -216,46 +211,41 @@ void ItemDetailPopup::FillCost() {
                     Loc::F("<color=#FF8A6A>Đột Phá cấp {0}</color> · món này <color=#7CFF9B>+{1}</color> vĩnh viễn",
                            _it->level, Fmt::Pct(G::Data->B().gearTierBonus)),
                     26, {}, {}, Tx::Outline, "Tier");
-    UIKit::OneLine(UIKit::At(tier, 0.5f, 1, 0, 44, 900, 36, 0.5f, 0), 18);
+    UIKit::OneLine(UIKit::At(tier, 0.5f, 1, 0, 4, 900, 36, 0.5f, 0), 18);
 }
 
-Button* ItemDetailPopup::Btn(std::string_view label, UI::Btn style, UIKit::Action action, float x, float y,
-                             bool enabled) {
-    auto* button = UIKit::Button(_body, label, style, std::move(action), 280, 110, 34);
+Button* ItemDetailPopup::Btn(std::string_view label, UI::Btn style, Deed deed, float x, float y, bool enabled) {
+    auto tapped = [this, deed] { (this->*deed)(); };
+    auto* button = UIKit::Button(_body, label, style, tapped, 280, 110, 34);
     UIKit::SetEnabled(UIKit::At(button, 0.5f, 0, x, y, 280, 110, 0.5f, 0), enabled);
     return button;
 }
 
+static std::string StarLabel(int stars) {
+    if (stars >= 5) return Loc::T("Sao tối đa");
+    return Loc::F("Nâng Sao\n<size=70%>{0} mảnh</size>", InventorySystem::StarShardCost[size_t(std::max(0, stars))]);
+}
+
 void ItemDetailPopup::FillActions() {
-    const bool equipped = G::Inv->IsEquipped(_it), canGrow = !HeroStats::IsMax(_it);
-    const bool tierUp = canGrow && G::Inv->IsTierUp(_it), canMerge = G::Inv->CanMerge(_it);
+    using enum UI::Btn;
+    using Me = ItemDetailPopup;
+    const bool equipped = G::Inv->IsEquipped(_it), canGrow = !HeroStats::IsMax(_it), canMerge = G::Inv->CanMerge(_it);
+    _tierUp = canGrow && G::Inv->IsTierUp(_it);
 
     if (equipped)
-        Btn(
-            Loc::T("Tháo"), UI::Btn::Gray, [this] { TakeOff(); }, -300, 330, true);
+        Btn(Loc::T("Tháo"), Gray, &Me::TakeOff, -300, 330, true);
     else
-        Btn(
-            Loc::T("Trang Bị", "verb"), UI::Btn::Blue, [this] { DoEquip(); }, -300, 330, true);
-    Btn(
-        tierUp ? Loc::T("Đột Phá") : Loc::T("Cường Hóa"), tierUp ? UI::Btn::Red : UI::Btn::Primary,
-        [this, tierUp] { Upgrade(tierUp); }, 0, 330, canGrow);
-    TutorialAnchors::Set("item.up10", Btn(
-                                          "x10", UI::Btn::Blue, [this] { UpgradeMany(); }, 300, 330, canGrow));
+        Btn(Loc::T("Trang Bị", "verb"), Blue, &Me::DoEquip, -300, 330, true);
+    Btn(_tierUp ? Loc::T("Đột Phá") : Loc::T("Cường Hóa"), _tierUp ? Red : Primary, &Me::Upgrade, 0, 330, canGrow);
+    TutorialAnchors::Set("item.up10", Btn("x10", Blue, &Me::UpgradeMany, 300, 330, canGrow));
 
-    Btn(
-        Loc::F("Hợp Nhất ({0}/2)", G::Inv->MergeCandidates(_it).size()), canMerge ? UI::Btn::Green : UI::Btn::Dark,
-        [this] { Merge(); }, -300, 200, canMerge);
-    if (G::Inv->SetOf(_it)->IsS()) {
-        const int cost = InventorySystem::StarShardCost[size_t(std::clamp(_it->stars, 0, 4))];
-        Btn(
-            _it->stars >= 5 ? Loc::T("Sao tối đa") : Loc::F("Nâng Sao\n<size=70%>{0} mảnh</size>", cost), UI::Btn::Gold,
-            [this] { StarUp(); }, 0, 200, _it->stars < 5);
-    } else {
-        Btn(
-            _it->locked ? Loc::T("Mở khóa") : Loc::T("Khóa"), UI::Btn::Dark, [this] { SwitchLock(); }, 0, 200, true);
-    }
-    Btn(
-        Loc::T("Phân Giải"), UI::Btn::Dark, [this] { AskDismantle(); }, 300, 200, !equipped && !_it->locked);
+    const size_t twins = G::Inv->MergeCandidates(_it).size();
+    Btn(Loc::F("Hợp Nhất ({0}/2)", twins), canMerge ? Green : Dark, &Me::Merge, -300, 200, canMerge);
+    if (G::Inv->SetOf(_it)->IsS())
+        Btn(StarLabel(_it->stars), Gold, &Me::StarUp, 0, 200, _it->stars < 5);
+    else
+        Btn(_it->locked ? Loc::T("Mở khóa") : Loc::T("Khóa"), Dark, &Me::SwitchLock, 0, 200, true);
+    Btn(Loc::T("Phân Giải"), Dark, &Me::AskDismantle, 300, 200, !equipped && !_it->locked);
 }
 
 // --- Doing it
@@ -286,8 +276,8 @@ void ItemDetailPopup::TakeOff() {
     Backend::Send("gear_unequip", TxArgs::A("slot", G::Inv->SlotIndex(_it)), ChangedClothes(this));
 }
 
-void ItemDetailPopup::Upgrade(bool tierUp) {
-    Send("gear_upgrade", TxArgs::A("uid", _it->uid), [tierUp](ItemDetailPopup& popup, const TxReply&) {
+void ItemDetailPopup::Upgrade() {
+    Send("gear_upgrade", TxArgs::A("uid", _it->uid), [tierUp = _tierUp](ItemDetailPopup& popup, const TxReply&) {
         Front::PlaySound(tierUp ? "sfx_gacha_rare" : "sfx_upgrade", tierUp ? 0.8f : 1, 1, 0.045f);
         popup.Fill();
         popup.Gain(1);
@@ -342,22 +332,23 @@ void ItemDetailPopup::AskDismantle() {
 }
 
 void ItemDetailPopup::Dismantle() {
-    Backend::Send(
-        "gear_dismantle", TxArgs::A("uids", std::vector{_it->uid}), [popup = Ref(this)](const TxReply& reply) {
-            if (!reply.Ok) return;
-            const auto gain = reply.Result<RewardOut>();
-            G::UI->Open<RewardPopup>(Loc::T("Phân Giải"), gain ? std::optional(gain->ToReward()) : std::nullopt);
-            if (popup) popup->Close();
-        });
+    auto answered = [popup = Ref(this)](const TxReply& reply) {
+        if (!reply.Ok) return;
+        ShowGain(Loc::T("Phân Giải"), reply);
+        if (popup) popup->Close();
+    };
+    Backend::Send("gear_dismantle", TxArgs::A("uids", std::vector{_it->uid}), answered);
 }
 
 // --- Celebrating it
 
 void ItemDetailPopup::Rise(std::string_view text, const Color& color, float size) {
+    const float from = _body->Find("Rise") ? -256 : -190;  // below the one that is rising already
     Label* label = UIKit::Text(_body, text, size, color, {}, Tx::Thick, "Rise");
-    UIKit::At(label, 0, 1, 155, -190, 300, 1.4f * size)->wrap = false;
-    auto step = [label](float k) {
-        label->rect.SetPosition({155, 90 * k - 190});
+    const float x = std::max(155.f, label->Preferred().x / 2 + 10);
+    UIKit::At(label, 0, 1, x, from, 300, 1.4f * size)->wrap = false;
+    auto step = [label, x, from](float k) {
+        label->rect.SetPosition({x, from + 90 * k});
         label->color.a = k < 0.6f ? 1 : 1 - (k - 0.6f) / 0.4f;
     };
     Tw::Run(label, 1, step, Ease::OutCubic, 0, [label] { label->node.Destroy(); });
@@ -385,8 +376,8 @@ void ItemDetailPopup::StarBurst(int index) {
         RectNode* halo = UIFx::Halo(row, {1, 0.85f, 0.35f, 0.95f}, 200, 70, true);
         const Vec2 centre = star->CentreIn(*row) - row->Box().Centre();
         auto* light = UIKit::At(halo, 0.5f, 0.5f, centre.x, centre.y, 200, 200)->GetOrAdd<CanvasGroup>();
-        Tw::Run(
-            halo, 0.9f, [light](float k) { light->alpha = 1 - k; }, Ease::OutQuad, 0, [halo] { halo->Destroy(); });
+        auto fade = [light](float k) { light->alpha = 1 - k; };
+        Tw::Run(halo, 0.9f, fade, Ease::OutQuad, 0, [halo] { halo->Destroy(); });
         Tw::Pop(star, 1.6f, 0.4f);
     }
     Burst(Theme::Gold, Loc::F("Lên {0} sao!", index + 1));

@@ -20,6 +20,7 @@ public:
     void Tick(float dt) override;
 
 private:
+    using Deed = void (ItemDetailPopup::*)();
     using Succeeded = std::function<void(ItemDetailPopup& popup, const TxReply& reply)>;
 
     void Fill();
@@ -31,13 +32,13 @@ private:
     void FillComparison();
     void FillCost();
     void FillActions();
-    Button* Btn(std::string_view label, UI::Btn style, UIKit::Action action, float x, float y, bool enabled);
+    Button* Btn(std::string_view label, UI::Btn style, Deed deed, float x, float y, bool enabled);
     static void Line(RectNode* box, float& y, std::string_view text, const Color& color, float size);
     static std::string CostText(int64_t need, int64_t have);
 
     void DoEquip();
     void TakeOff();
-    void Upgrade(bool tierUp);
+    void Upgrade();
     void UpgradeMany();
     void Merge();
     void StarUp();
@@ -52,6 +53,7 @@ private:
     void Rise(std::string_view text, const Color& color, float size);
 
     GearPtr _it;
+    bool _tierUp = false;  // the next level is a breakthrough, as last drawn
     Ref<RectNode> _body, _icon, _lvBar;
 };
 

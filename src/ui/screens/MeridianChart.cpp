@@ -17,19 +17,9 @@
 
 namespace Veltrane::UI {
 
-static constexpr Color gold = Color::Rgb(0xFFD447), cyan = Color::Rgb(0x78F0FF);
-static constexpr float viewTop = 0.1f, viewBottom = 0.84f;  // the part of the picture that is in view
-
 // --- Points and what they bring
 
-namespace Meridians {
-
-const char* Numeral(int c) {
-    static constexpr const char* roman[] = {"I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX", "X"};
-    return roman[c];
-}
-
-std::string ChannelName(int c) {
+std::string MeridianChart::ChannelName(int c) {
     static const std::string names[] = {Loc::T("Thủ Thái Âm Phế Kinh"),
                                         Loc::T("Thủ Dương Minh Đại Trường Kinh"),
                                         Loc::T("Túc Dương Minh Vị Kinh"),
@@ -43,7 +33,7 @@ std::string ChannelName(int c) {
     return names[c];
 }
 
-Bonus BonusOf(int node) {
+MeridianChart::Bonus MeridianChart::NodeStat(int node) {
     const auto& cycle = G::Data->Meta.meridian.cycle;
     if (cycle.empty()) return {};
     const MeridianCycleDef& entry = cycle[size_t(node) % cycle.size()];
@@ -52,12 +42,15 @@ Bonus BonusOf(int node) {
     return {G::Data->StatName(stat), entry.base * (entry.growth * float(node) + 1)};
 }
 
-std::string Totals(int opened) {
+std::string MeridianChart::Totals(int opened) {
     std::vector<Bonus> sums;
     for (int node = 0; node < opened; node++) {
-        const Bonus bonus = BonusOf(node);
+        const Bonus bonus = NodeStat(node);
         auto sum = std::ranges::find(sums, bonus.name, &Bonus::name);
-        sum == sums.end() ? sums.push_back(bonus) : void(sum->value += bonus.value);
+        if (sum == sums.end())
+            sums.push_back(bonus);
+        else
+            sum->value += bonus.value;
     }
     if (sums.empty()) return Loc::T("Chưa thông huyệt nào: mỗi huyệt cộng chỉ số mãi mãi");
     std::string line;
@@ -69,7 +62,7 @@ std::string Totals(int opened) {
 }
 
 // How many of the next points the gold in hand pays for.
-int Affordable(int cap) {
+int MeridianChart::Affordable(int cap) {
     int64_t left = G::Wallet->Get("gold");
     int count = 0;
     for (int node = G::Cult->Meridian(); count < cap && node < G::Cult->MeridianMax(); node++, count++) {
@@ -79,7 +72,10 @@ int Affordable(int cap) {
     return count;
 }
 
-}  // namespace Meridians
+std::string MeridianChart::SpecialText(int number) {
+    const MeridianSpecialDef* special = G::Cult->SpecialAt(number);
+    return special ? special->text.str() : "";
+}
 
 static const MeridianSpecialDef* NextSpecial(int opened) {
     const MeridianSpecialDef* next = nullptr;
@@ -107,15 +103,17 @@ void MeridianChart::Build(RectNode* page) {
 
 void MeridianChart::BuildView(RectNode* page) {
     RectNode* frame = UIKit::Stretch(UIKit::New("ChartFrame", page), 24, 126, 24, 486);
-    const Sprite hairline = ProcSprites::Rounded(24, {0, 0, 0, 0}, gold, 2);
+    const Sprite hairline = ProcSprites::Rounded(24, {0, 0, 0, 0}, CGold, 2);
     UIKit::Stretch(UIKit::Image(frame, hairline, {1, 1, 1, 0.55f}, false, "Hairline"), -3, -3, -3, -3);
     _view = UIKit::Stretch(UIKit::New("View", frame));
     _view->Add<Mask>(Mask::Shape::Rounded)->radius = 22;
     UIKit::Stretch(UIKit::Image(_view, ProcSprites::White(), Color::Rgb(0x0B1026), false, "Bg"));
 
+    UIKit::Stretch(UIKit::OptionalArt(_view, Art::Get("Backgrounds/meridian_sky"), "Sky"))->aspect = Aspect::Cover;
+
     _art = UIKit::New("Body", _view);
     RectNode* painting = UIKit::Stretch(UIKit::New("Art", _art));
-    painting->Add<Mask>()->softness = {90, 0};  // wide views show its sides
+    painting->Add<Mask>()->softness = {70, 0};  // wide views show its sides
     auto* body = UIKit::OptionalArt(painting, Art::Get("Backgrounds/meridian_body"), "Painting");
     body->color = {0.8f, 0.82f, 0.88f, 1};
     UIKit::Stretch(body)->aspect = Aspect::Free;
@@ -137,7 +135,7 @@ void MeridianChart::BuildMedals(RectNode* page) {
         auto* medal = UIKit::Image(strip, ProcSprites::Circle(96, Theme::PanelDark, Theme::GrayDark, 4), {}, true,
                                    "M" + std::to_string(c));
         _medals[size_t(c)] = UIKit::At(medal, 0.5f, 0.5f, (float(c) - 4.5f) * 98, 0, 86, 86);
-        UIKit::Stretch(UIKit::Text(medal, Meridians::Numeral(c), 30, {}, {}, Tx::Title, "N"), 0, 0, 0, 4);
+        UIKit::Stretch(UIKit::Text(medal, Roman[c], 30, {}, {}, Tx::Title, "N"), 0, 0, 0, 4);
         medal->rect.Add<ButtonFX>();
         medal->rect.Add<Button>([this, c] { View(c); });
     }
@@ -145,25 +143,24 @@ void MeridianChart::BuildMedals(RectNode* page) {
 
 void MeridianChart::BuildCard(RectNode* page) {
     auto* card = UIKit::Pin(UIKit::Panel(page, Pnl::Dark, "Card"), 0.5f, 0, 0, 166, 1000, 194);
-    UIKit::Pin(UIKit::Image(card, ProcSprites::White(), gold.Faded(0.45f), false, "Hair"), 0.5f, 1, 0, -2, 900, 2);
+    UIKit::Pin(UIKit::Image(card, ProcSprites::White(), CGold.Faded(0.45f), false, "Hair"), 0.5f, 1, 0, -2, 900, 2);
     auto line = [card](const char* name, float size, const Color& color, Tx style, float least, float y, float h) {
         auto* text = UIKit::Shrink(UIKit::Text(card, "", size, color, Along::Left, style, name), least);
         return UIKit::Pin(text, 0, 1, 58, y, 884, h);
     };
     _next = line("Next", 32, {}, Tx::Thick, 22, -16, 48);
-    _special = line("Special", 27, gold, Tx::Plain, 20, -70, 44);
+    _special = line("Special", 27, CGold, Tx::Plain, 20, -70, 44);
     _totals = line("Totals", 25, Theme::TextDim, Tx::Plain, 18, -122, 44);
 }
 
 void MeridianChart::BuildButtons(RectNode* page) {
-    _open = UIKit::Button(
-        page, Loc::T("Đả Thông"), Btn::Primary, [this] { Open(1); }, 610, 126, 40);
-    UIKit::Pin(_open.Get(), 0.5f, 0, -168, 22, 610, 126);
-    UIKit::LiftCaption(_open.Get(), 44);
-    _openCost = UIKit::CenterChip(UIKit::CurrencyChip(_open, "gold", "", 38, {1, 1, 1, 1}), 14);
-    _open10 = UIKit::Button(
-        page, Loc::T("Thông ×10"), Btn::Blue, [this] { Open(10); }, 330, 126, 36);
-    UIKit::Pin(_open10.Get(), 0.5f, 0, 336, 22, 330, 126);
+    auto button = [this, page](const std::string& label, Btn style, int count, float x, float w, float size) {
+        auto open = [this, count] { Open(count); };
+        return UIKit::Pin(UIKit::Button(page, label, style, open, w, 126, size), 0.5f, 0, x, 30, w, 126);
+    };
+    _open = button(Loc::T("Đả Thông"), Btn::Primary, 1, -168, 610, 40);
+    _openCost = UIKit::CenterChip(UIKit::CurrencyChip(_open, "gold", "", 48), 13);
+    _open10 = button(Loc::T("Thông ×10"), Btn::Blue, 10, 336, 330, 36);
 }
 
 // The picture is as large as its middle part needs to fill the view.
@@ -172,8 +169,8 @@ void MeridianChart::Layout() {
     if (std::abs(view.x - _laidOut.x) < 1 && std::abs(view.y - _laidOut.y) < 1) return;
     _laidOut = view;
     if (view.y < 10) return;
-    const float width = std::min(view.y / (viewBottom - viewTop) / 1.5f, 1.3f * view.x), height = 1.5f * width;
-    UIKit::At(_art.Get(), 0.5f, 1, 0, viewTop * height, width, height, 0.5f, 1);
+    const float width = std::min(view.y / (ViewBottom - ViewTop) / 1.5f, 1.3f * view.x), height = 1.5f * width;
+    UIKit::At(_art.Get(), 0.5f, 1, 0, ViewTop * height, width, height, 0.5f, 1);
     _builtFor = -1;
 }
 
@@ -190,18 +187,17 @@ void MeridianChart::Refresh() {
     const int opened = G::Cult->Meridian();
     ShowTexts(opened);
     ShowButtons(opened);
-    for (int c = 0; c < Channels; c++) ShowMedal(c, opened);
+    for (int c = 0; c < Channels; c++) Medal(c, opened);
     if (opened != _builtFor || ViewCh() != _builtCh) BuildNetwork();
 }
 
 void MeridianChart::ShowTexts(int opened) {
     const int view = ViewCh(), all = G::Cult->MeridianMax();
-    _title->SetText(Meridians::ChannelName(view));
+    _title->SetText(ChannelName(view));
     _sub->SetText(Loc::F("Mạch {0} · <color=#FFD447>{1}/{2}</color> huyệt · Tổng <color=#FFD447>{3}/{4}</color>",
-                         Meridians::Numeral(view), std::clamp(opened - PerChannel * view, 0, PerChannel), PerChannel,
-                         opened, all));
+                         Roman[view], std::clamp(opened - PerChannel * view, 0, PerChannel), PerChannel, opened, all));
     if (opened < all) {
-        const auto [name, value] = Meridians::BonusOf(opened);
+        const auto [name, value] = NodeStat(opened);
         _next->SetText(
             Loc::F("Huyệt kế · Huyệt {0}: <color=#9BF6FF>{1} +{2}</color>", opened + 1, name, Fmt::Num(value)));
     } else {
@@ -211,7 +207,7 @@ void MeridianChart::ShowTexts(int opened) {
     _special->SetText(
         special ? Loc::F("◆ Huyệt {0}: {1} · còn {2} huyệt", special->node, special->text, special->node - opened)
                 : Loc::T("◆ Đã mở mọi huyệt đặc biệt"));
-    _totals->SetText(Meridians::Totals(opened));
+    _totals->SetText(Totals(opened));
 }
 
 void MeridianChart::ShowButtons(int opened) {
@@ -219,27 +215,30 @@ void MeridianChart::ShowButtons(int opened) {
     const int64_t cost = more ? G::Cult->MeridianCost(opened) : 0;
     UIKit::SetLabel(_open.Get(), more ? Loc::T("Đả Thông") : Loc::T("Đã thông toàn bộ"));
     _openCost->SetActive(more);
+    UIKit::LiftCaption(_open.Get(), more ? 54 : 12);
     if (more) UIKit::SetChipAmount(_openCost, Fmt::Num(double(cost)));
     UIKit::SetEnabled(_open.Get(), more && !_busy && G::Wallet->Has("gold", cost));
 
-    const int several = Meridians::Affordable(10);
+    const int several = Affordable(10);
     UIKit::SetLabel(_open10.Get(), several < 2 ? Loc::T("Thông ×10") : Loc::F("Thông ×{0}", several));
     UIKit::SetEnabled(_open10.Get(), several >= 2 && !_busy);
 }
 
-void MeridianChart::ShowMedal(int c, int opened) {
+void MeridianChart::Medal(int c, int opened) {
     struct Look {
         Color fill, border;
         int width;
         Color text;
     };
-    static constexpr Look complete{Color::Rgb(0xC9962E), gold, 4, Color::Rgb(0x2A1A08)},
-        current{Color::Rgb(0x12304A), cyan, 5, {1, 1, 1, 1}},
+    static constexpr Look complete{Color::Rgb(0xC9962E), CGold, 4, Color::Rgb(0x2A1A08)},
+        current{Color::Rgb(0x12304A), CCyan, 5, {1, 1, 1, 1}},
         other{Theme::PanelDark, Theme::GrayDark, 4, Theme::TextDim};
     const Look& look = opened >= PerChannel * (c + 1) ? complete : c == ProgressCh() ? current : other;
     Image& medal = *_medals[size_t(c)];
     medal.sprite = ProcSprites::Circle(96, look.fill, look.border, look.width);
-    medal.rect.Find("N")->Get<Label>()->color = look.text;
+    auto* numeral = medal.rect.Find("N")->Get<Label>();
+    numeral->color = look.text;
+    numeral->style = &look == &complete ? Theme::MatPlain() : Theme::MatTitle();  // an outline would drown dark ink
     medal.rect.SetScale(c == ViewCh() ? 1.12f : 1);
 }
 

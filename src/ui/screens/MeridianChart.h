@@ -2,8 +2,8 @@
 
 #include <array>
 #include <string>
-#include <vector>
 
+#include "net/TxReply.h"
 #include "ui/UIKit.h"
 
 namespace Veltrane::UI {
@@ -22,6 +22,22 @@ public:
     static const std::array<Vec2, PerChannel>& Points(int channel);
 
 private:
+    static constexpr float ViewTop = 0.1f, ViewBottom = 0.84f;  // the part of the picture that is in view
+    static constexpr Color CGold = Color::Rgb(0xFFD447), CCyan = Color::Rgb(0x78F0FF), CThread{0.62f, 0.86f, 1, 0.22f},
+                           CUnder{0.03f, 0.05f, 0.13f, 0.72f};
+    static constexpr const char* Roman[Channels] = {"I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX", "X"};
+
+    // --- What the points bring, by their number from 0
+    struct Bonus {
+        std::string name;
+        float value;
+    };
+    static Bonus NodeStat(int node);
+    static std::string Totals(int opened);
+    static std::string SpecialText(int number);  // from 1
+    static int Affordable(int cap);
+    static std::string ChannelName(int c);
+
     int ProgressCh() const;
     int ViewCh() const { return _viewCh >= 0 ? _viewCh : ProgressCh(); }
     float Scale() const;
@@ -36,7 +52,7 @@ private:
     void Layout();
     void ShowTexts(int opened);
     void ShowButtons(int opened);
-    void ShowMedal(int c, int opened);
+    void Medal(int c, int opened);
     void View(int channel);
 
     // --- What is drawn on the body: MeridianChartNet.cpp
@@ -45,15 +61,17 @@ private:
     void DrawBold(int c, int opened);
     void Segment(bool soft, Vec2 a, Vec2 b, float width, const Color& color);
     void Pearl(Vec2 p, bool open, bool next, bool special);
+    static Sprite PearlSprite(bool open, bool next, bool special);
     Image* Mark(RectOf parent, std::string name, const Sprite& sprite, const Color& color, Vec2 at, float size);
 
     // --- Opening points: MeridianChartNet.cpp
     void Open(int count);
+    void Answered(int from, const TxReply& reply);
     void Opening(int from, int n);
     void Spark(int node);
     void Arrive(int node);
     void Burst(Vec2 at, bool big);
-    void FloatUp(Vec2 at, const std::string& text, bool big);
+    void Float(Vec2 at, const std::string& text, bool big);
 
     Ref<RectNode> _view, _art, _net, _fx;
     Ref<Label> _title, _sub, _next, _special, _totals;
@@ -67,20 +85,5 @@ private:
     float _t = 0;
     bool _busy = false;  // from the command to the end of its show
 };
-
-// The texts and sums of the points, by their number from 0.
-namespace Meridians {
-
-struct Bonus {
-    std::string name;
-    float value;
-};
-Bonus BonusOf(int node);
-std::string ChannelName(int c);
-const char* Numeral(int c);
-std::string Totals(int opened);
-int Affordable(int cap);
-
-}  // namespace Meridians
 
 }  // namespace Veltrane::UI

@@ -1,7 +1,6 @@
 // What is drawn over the body: the channels and their points, and how points open.
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "core/Events.h"
 #include "core/Fmt.h"
@@ -13,18 +12,18 @@
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 #include "ui/screens/MeridianChart.h"
+#include "ui/screens/Stroke.h"
 
 namespace Veltrane::UI {
 
-static constexpr Color gold = Color::Rgb(0xFFD447), cyan = Color::Rgb(0x78F0FF), clear{0, 0, 0, 0},
-                       pearlEdge = Color::Rgb(0xFFF2C0), thread{0.62f, 0.86f, 1, 0.22f},
-                       under{0.03f, 0.05f, 0.13f, 0.72f};
+static constexpr Color clear{0, 0, 0, 0}, pearlEdge = Color::Rgb(0xFFF2C0);
+static constexpr Vec2 topCentre{0.5f, 1};
 
 // --- The way of each channel
 
 using Way = std::vector<Vec2>;
 
-static const std::array<Way, MeridianChart::Channels> ways{{
+static const std::array<Way, MeridianChart::Channels> Paths{{
     {{0.42f, 0.45f}, {0.33f, 0.44f}, {0.28f, 0.51f}, {0.25f, 0.59f}, {0.31f, 0.66f}, {0.43f, 0.70f}},
     {{0.57f, 0.70f}, {0.69f, 0.66f}, {0.75f, 0.59f}, {0.72f, 0.51f}, {0.66f, 0.43f}, {0.58f, 0.37f}, {0.55f, 0.28f}},
     {{0.45f, 0.21f},
@@ -72,7 +71,7 @@ static std::array<Vec2, MeridianChart::PerChannel> Spread(const Way& way) {
 const std::array<Vec2, MeridianChart::PerChannel>& MeridianChart::Points(int channel) {
     static const auto all = [] {
         std::array<std::array<Vec2, PerChannel>, Channels> spread;
-        std::ranges::transform(ways, spread.begin(), Spread);
+        std::ranges::transform(Paths, spread.begin(), Spread);
         return spread;
     }();
     return all[size_t(channel)];
@@ -115,22 +114,21 @@ Image* MeridianChart::Mark(RectOf parent, std::string name, const Sprite& sprite
 }
 
 void MeridianChart::Segment(bool soft, Vec2 a, Vec2 b, float width, const Color& color) {
-    const Vec2 middle = (a + b) * 0.5f;
-    auto* line = Mark(_net, "s", soft ? ProcSprites::Glow(64, 1.2f) : ProcSprites::White(), color, middle, 0);
-    line->aspect = Aspect::Free;
-    line->rect.SetSize({Distance(a, b) + width / 2, width});
-    line->rect.angle = std::atan2(b.y - a.y, b.x - a.x) * 180 / std::numbers::pi_v<float>;
+    if (soft)
+        LayBetween(UIKit::Image(_net, ProcSprites::Glow(64, 1.2f), color, false, "s"), topCentre, a, b, width);
+    else
+        Stroke(_net, "s", topCentre, a, b, width, color);
 }
 
 void MeridianChart::DrawThin(int c, int opened) {
-    static const Sprite open = ProcSprites::Circle(32, gold, pearlEdge, 3),
+    static const Sprite open = ProcSprites::Circle(32, CGold, pearlEdge, 3),
                         closed = ProcSprites::Circle(32, Color::Rgb(0x1A2A44), {0.62f, 0.86f, 1, 0.5f}, 3);
     const float s = Scale();
     const int first = PerChannel * c;
     for (int node = first + 1; node < first + PerChannel; node++) {
         const Vec2 a = Place(node - 1), b = Place(node);
-        Segment(false, a, b, 4 * s, {under.r, under.g, under.b, 0.45f});
-        Segment(false, a, b, 2.2f * s, node < opened ? gold.Faded(0.8f) : thread);
+        Segment(false, a, b, 4 * s, {CUnder.r, CUnder.g, CUnder.b, 0.45f});
+        Segment(false, a, b, 2.2f * s, node < opened ? CGold.Faded(0.8f) : CThread);
     }
     for (int node = first; node < first + PerChannel; node++)
         Mark(_net, "d", node < opened ? open : closed, {}, Place(node), (Special(node) ? 13 : 8) * s);
@@ -141,37 +139,34 @@ void MeridianChart::DrawBold(int c, int opened) {
     const int first = PerChannel * c;
     for (int node = first + 1; node < first + PerChannel; node++) {
         const Vec2 a = Place(node - 1), b = Place(node);
-        Segment(false, a, b, 9 * s, under);
+        Segment(false, a, b, 9 * s, CUnder);
         if (node < opened) {
             Segment(true, a, b, 18 * s, {1, 0.83f, 0.3f, 0.28f});
-            Segment(false, a, b, 5 * s, gold);
+            Segment(false, a, b, 5 * s, CGold);
         } else {
-            Segment(false, a, b, 3 * s, cyan.Faded(0.6f));
+            Segment(false, a, b, 3 * s, CCyan.Faded(0.6f));
         }
     }
     for (int node = first; node < first + PerChannel; node++)
         Pearl(Place(node), node < opened, node == opened, Special(node));
 }
 
-static Sprite PearlSprite(bool open, bool next, bool special) {
+Sprite MeridianChart::PearlSprite(bool open, bool next, bool special) {
     if (special)
         return open ? ProcSprites::Rounded(10, Color::Rgb(0xE9B640), pearlEdge, 4)
-                    : ProcSprites::Rounded(10, Color::Rgb(0x101A30), gold, 4);
+                    : ProcSprites::Rounded(10, Color::Rgb(0x101A30), CGold, 4);
     if (open) return ProcSprites::Circle(64, Color::Rgb(0xF4C95D), pearlEdge, 5);
-    return next ? ProcSprites::Circle(64, Color::Rgb(0x0E2A40), cyan, 4)
+    return next ? ProcSprites::Circle(64, Color::Rgb(0x0E2A40), CCyan, 4)
                 : ProcSprites::Circle(64, Color::Rgb(0x101A30), {0.62f, 0.86f, 1, 0.7f}, 4);
 }
 
 void MeridianChart::Pearl(Vec2 p, bool open, bool next, bool special) {
     const float size = (special ? 40 : 26) * Scale();
     if (open) Mark(_net, "g", ProcSprites::Glow(64, 1.6f), {1, 0.85f, 0.4f, 0.55f}, p, 2.2f * size);
-    auto* pearl = Mark(_net,
-                       open   ? "open"
-                       : next ? "next"
-                              : "p",
-                       PearlSprite(open, next, special), {}, p, special ? 0.78f * size : size);
+    const char* name = open ? "open" : next ? "next" : "p";
+    auto* pearl = Mark(_net, name, PearlSprite(open, next, special), {}, p, special ? 0.78f * size : size);
     if (special) pearl->rect.angle = 45;
-    if (next) _nextRing = Mark(_net, "ring", ProcSprites::Circle(96, clear, cyan, 5), {}, p, 1.7f * size);
+    if (next) _nextRing = Mark(_net, "ring", ProcSprites::Circle(96, clear, CCyan, 5), {}, p, 1.7f * size);
 }
 
 void MeridianChart::Tick(float dt) {
@@ -190,22 +185,24 @@ void MeridianChart::Tick(float dt) {
 void MeridianChart::Open(int count) {
     if (_busy) return;
     _busy = true;
-    Backend::Send("cult_meridians", TxArgs::A("count", count),
-                  [chart = Ref(this), from = G::Cult->Meridian()](const TxReply& reply) {
-                      if (!chart) return;
-                      const auto opened = reply.Ok ? reply.Result<CountOut>() : std::nullopt;
-                      if (opened && opened->n > 0 && chart->_fx) return chart->Opening(from, opened->n);
-                      chart->_busy = false;
-                      if (reply.Ok) Events::ShowToast(Loc::T("Không đủ Linh thạch"));
-                  });
+    auto answered = [chart = Ref(this), from = G::Cult->Meridian()](const TxReply& reply) {
+        if (chart) chart->Answered(from, reply);
+    };
+    Backend::Send("cult_meridians", TxArgs::A("count", count), answered);
+}
+
+void MeridianChart::Answered(int from, const TxReply& reply) {
+    const auto opened = reply.Ok ? reply.Result<CountOut>() : std::nullopt;
+    if (opened && opened->n > 0 && _fx) return Opening(from, opened->n);
+    _busy = false;
+    if (reply.Ok) Events::ShowToast(Loc::T("Không đủ Linh thạch"));
+    Refresh();  // a redraw while it waited has switched the buttons off
 }
 
 void MeridianChart::Opening(int from, int n) {
     static constexpr float pace = 0.16f;
-    auto after = [this](float seconds, auto act) {
-        Tw::Run(
-            _fx.Get(), seconds, [](float) {}, Ease::Linear, 0, act);
-    };
+    auto wait = [](float) {};
+    auto after = [&](float seconds, auto act) { Tw::Run(_fx.Get(), seconds, wait, Ease::Linear, 0, act); };
     _viewCh = -1;
     for (int j = 0; j < n; j++) after(pace * float(j) + 0.01f, [this, node = from + j] { Spark(node); });
     after(pace * float(n - 1) + 0.5f, [this] {
@@ -224,8 +221,8 @@ void MeridianChart::Spark(int node) {
         spark->node.Destroy();
         Arrive(node);
     };
-    Tw::Run(
-        spark, 0.26f, [=](float k) { spark->rect.SetPosition(from + (to - from) * k); }, Ease::InQuad, 0, arrive);
+    auto run = [=](float k) { spark->rect.SetPosition(from + (to - from) * k); };
+    Tw::Run(spark, 0.26f, run, Ease::InQuad, 0, arrive);
 }
 
 void MeridianChart::Arrive(int node) {
@@ -233,22 +230,21 @@ void MeridianChart::Arrive(int node) {
     const bool special = Special(node);
     Burst(at, special);
     if (special) {
-        const MeridianSpecialDef* def = G::Cult->SpecialAt(node + 1);
-        FloatUp(at, "<color=#FFD447>◆ " + (def ? def->text.str() : "") + "</color>", true);
+        Float(at, "<color=#FFD447>◆ " + SpecialText(node + 1) + "</color>", true);
         Front::PlaySound("sfx_record", 0.7f, 1, 0.045f);
     } else {
-        const auto [name, value] = Meridians::BonusOf(node);
+        const auto [name, value] = NodeStat(node);
         const float side = node % 2 ? 100 : -100;  // clear of the one before
-        FloatUp(at + Vec2{side, 0}, name + " +" + Fmt::Num(value), false);
+        Float(at + Vec2{side, 0}, name + " +" + Fmt::Num(value), false);
     }
     if ((node + 1) % PerChannel) return;
-    Events::ShowToast(Loc::F("Quán thông {0}!", Meridians::ChannelName(node / PerChannel)));
+    Events::ShowToast(Loc::F("Quán thông {0}!", ChannelName(node / PerChannel)));
     Front::PlaySound("sfx_levelup", 0.8f, 1, 0.045f);
 }
 
 void MeridianChart::Burst(Vec2 at, bool big) {
     const float size = (big ? 150 : 90) * Scale();
-    auto* ring = Mark(_fx, "burst", ProcSprites::Circle(128, clear, gold, 6), {}, at, 0.25f * size);
+    auto* ring = Mark(_fx, "burst", ProcSprites::Circle(128, clear, CGold, 6), {}, at, 0.25f * size);
     auto grow = [ring, size](float k) {
         const float now = size * (0.25f + 0.75f * k);
         ring->rect.SetSize({now, now});
@@ -256,12 +252,11 @@ void MeridianChart::Burst(Vec2 at, bool big) {
     };
     Tw::Run(ring, big ? 0.6f : 0.45f, grow, Ease::OutCubic, 0, [ring] { ring->node.Destroy(); });
     auto* flash = Mark(_fx, "flash", ProcSprites::Glow(64, 1.2f), {1, 0.9f, 0.55f, 0.9f}, at, 0.9f * size);
-    Tw::Run(
-        flash, 0.35f, [flash](float k) { flash->color.a = 0.9f * (1 - k); }, Ease::Linear, 0,
-        [flash] { flash->node.Destroy(); });
+    auto fade = [flash](float k) { flash->color.a = 0.9f * (1 - k); };
+    Tw::Run(flash, 0.35f, fade, Ease::Linear, 0, [flash] { flash->node.Destroy(); });
 }
 
-void MeridianChart::FloatUp(Vec2 at, const std::string& text, bool big) {
+void MeridianChart::Float(Vec2 at, const std::string& text, bool big) {
     const float width = big ? 760 : 420, seen = std::min(_art->Width(), _view->Width()),
                 room = std::max(0.f, (seen - width) / 2);
     const Vec2 from{std::clamp(at.x, -room, room), at.y + 40};

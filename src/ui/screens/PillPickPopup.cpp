@@ -18,14 +18,13 @@ std::string PillPickPopup::Title() const {
 }
 
 void PillPickPopup::Build(RectNode* window) {
-    RectNode* area = UIKit::Stretch(UIKit::New("List", window), 40, 108, 40, 160);
+    RectNode* area = UIKit::Stretch(UIKit::New("List", window), 28, 108, 28, 160);
     RectNode* list = UIKit::Stretch(UIKit::ScrollV(area, 16, 12))->content.Get();
     for (const DanPillDef& pill : G::Dan->D().pills) {
         if (pill.kind == "heal" || pill.kind == "revive") AddRow(list, pill);
     }
-    auto* none = UIKit::Button(
-        window, Loc::T("Để trống"), Btn::Gray, [this] { Put(""); }, 320, 100, 34);
-    UIKit::Pin(none, 0.5f, 0, 0, 40, 320, 100);
+    auto empty = [this] { Put(""); };
+    UIKit::Pin(UIKit::Button(window, Loc::T("Để trống"), Btn::Gray, empty, 320, 100, 34), 0.5f, 0, 0, 40, 320, 100);
 }
 
 void PillPickPopup::AddRow(RectNode* list, const DanPillDef& pill) {

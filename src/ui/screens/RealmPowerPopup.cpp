@@ -47,10 +47,9 @@ void RealmPowerPopup::Build(RectNode* window) {
                "nâng phẩm từng tầng.",
                each, Fmt::Times(1 + G::Cult->CanCoValue(1)), Fmt::Times(1 + G::Cult->CanCoValue(4))),
         26, {}, {}, Tx::Plain, "How");
-    top(UIKit::Shrink(how, 20), -660, 170);
-    auto* close = UIKit::Button(
-        window, Loc::T("Đã hiểu"), Btn::Primary, [this] { Close(); }, 320, 110, 40);
-    UIKit::Pin(close, 0.5f, 0, 0, 50, 320, 110);
+    top(UIKit::Shrink(how, 20), -650, 180)->lineSpacing = 12;
+    auto close = [this] { Close(); };
+    UIKit::Pin(UIKit::Button(window, Loc::T("Đã hiểu"), Btn::Primary, close, 320, 110, 40), 0.5f, 0, 0, 50, 320, 110);
 }
 
 }  // namespace Veltrane::UI

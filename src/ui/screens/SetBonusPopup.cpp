@@ -17,11 +17,12 @@
 #include "ui/ButtonFX.h"
 #include "ui/ConfirmPopup.h"
 #include "ui/ProcSprites.h"
-#include "ui/RewardPopup.h"
 #include "ui/SocialKit.h"
 #include "ui/UIManager.h"
 #include "ui/UISkin.h"
+#include "ui/screens/EquipmentScreen.h"
 #include "ui/screens/ItemDetailPopup.h"
+#include "ui/screens/ShowGain.h"
 
 namespace Veltrane::UI {
 
@@ -65,9 +66,7 @@ static int Owned(const GearSetDef& set) {
 void SetBonusPopup::Fill() {
     UIKit::SetTab(_tabs, _tab);
     _content->Clear();
-    RecordList<GearItem> eqItems;
-    for (int uid : G::S().equipped)
-        if (const GearPtr item = G::Inv->Find(uid)) eqItems.push_back(item);
+    const RecordList<GearItem> eqItems = EquipmentScreen::Worn();
     const std::vector<SetCount> counts = HeroStats::CountSets(eqItems);
 
     struct Entry {
@@ -97,8 +96,9 @@ static std::string WeaknessText(const std::string& text) {
 
 void SetBonusPopup::Card(const GearSetDef& set, int worn, const RecordList<GearItem>& eqItems) {
     RectNode* row = UIKit::ListItem(_content, 400, set.id);
-    UIKit::Stretch(set.limited ? UIKit::TintPanel(row, "blue", "Back")
-                               : UIKit::Panel(row, set.IsS() ? Pnl::Card : Pnl::Mid, "Back"));
+    auto* back = set.limited ? UIKit::TintPanel(row, "blue", "Back")
+                             : UIKit::Panel(row, set.IsS() ? Pnl::Card : Pnl::Mid, "Back");
+    UIKit::Stretch(back)->color = {0.68f, 0.68f, 0.72f, 1};  // dark enough for the lines that are not lit
     Head(row, set, worn);
     for (int j = 0; j < int(set.items.size()); j++) Piece(row, set, j, eqItems);
     for (int i = 0; i < 6; i++) {
@@ -195,8 +195,8 @@ void SetBonusPopup::Milestone(RectNode* row, const GearSetDef& set, int i, float
     const float x = 228 * float(i);
     const std::string label = claimed ? Loc::T("Đã nhận") : ready ? Loc::T("Nhận") : Loc::F("{0} món", step);
     const Btn style = claimed ? Btn::Gray : ready ? Btn::Green : Btn::Dark;
-    auto* button = UIKit::Button(
-        row, label, style, [this, &set, step] { Claim(set, step); }, 200, 64, 26);
+    auto claim = [this, &set, step] { Claim(set, step); };
+    auto* button = UIKit::Button(row, label, style, claim, 200, 64, 26);
     UIKit::SetEnabled(TopLeft(button, 236 + x, y - 20, 200, 64), ready);
     if (ready) UIKit::RedDot(button, 28)->SetActive(true);
     const std::string gift = step < 3   ? Loc::T("+50 Tiên Ngọc")
@@ -230,14 +230,13 @@ void SetBonusPopup::Forge(const std::string& id) {
 }
 
 void SetBonusPopup::Claim(const GearSetDef& set, int step) {
-    Backend::Send(
-        "collection_claim", TxArgs::A("set", set.id, "step", step), [popup = Ref(this), &set](const auto& reply) {
-            if (!reply.Ok) return;
-            Front::PlaySound("sfx_reward", 1, 1, 0.045f);
-            const auto gain = reply.template Result<RewardOut>();
-            G::UI->Open<RewardPopup>(Loc::F("Bộ Sưu Tập · {0}", set.name), gain ? gain->ToReward() : Reward());
-            if (popup && popup->Root) popup->Fill();
-        });
+    auto answered = [popup = Ref(this), &set](const TxReply& reply) {
+        if (!reply.Ok) return;
+        Front::PlaySound("sfx_reward", 1, 1, 0.045f);
+        ShowGain(Loc::F("Bộ Sưu Tập · {0}", set.name), reply);
+        if (popup && popup->Root) popup->Fill();
+    };
+    Backend::Send("collection_claim", TxArgs::A("set", set.id, "step", step), answered);
 }
 
 }  // namespace Veltrane::UI

@@ -48,7 +48,7 @@ private:
     void Corners();
     void ShowNotice();
     static std::string LiveHead();
-    static std::string Tip();
+    static const std::vector<std::string>& Tips();
     static std::string Notes();
 
     // From the tap into the game. Whatever is in the way is dealt with, and then entering begins anew.

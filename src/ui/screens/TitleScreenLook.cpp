@@ -17,6 +17,7 @@
 #include "ui/UIFx.h"
 #include "ui/UIKit.h"
 #include "ui/UISkin.h"
+#include "ui/screens/TitleLoop.h"
 #include "ui/screens/TitleScreen.h"
 
 namespace Veltrane::UI {
@@ -45,6 +46,7 @@ void TitleScreen::Painting() {
     Sprite art = Art::Get("Backgrounds/title_keyart");
     if (!art) art = Art::Get("Backgrounds/bg_home");
     UIKit::Stretch(UIKit::OptionalArt(&rect, art, "KeyArt"))->aspect = Aspect::Cover;
+    if (!UIFx::ReduceMotion()) UIKit::Stretch(UIKit::New("Video", &rect))->Add<TitleLoop>();
     Shade(&rect, "TopShade", 0.72f, 1, 0, 0.55f);
     Shade(&rect, "BottomShade", 0, 0.42f, 0.93f, 0);
     SeasonDrift(UIKit::Stretch(UIKit::New("Season", &rect)));
@@ -85,7 +87,10 @@ void TitleScreen::Logo() {
     Label* name = UIKit::Text(_subBlock, Loc::T("SƠN HẢI DAO TRÌ"), 64, {}, {}, Tx::Title, "Subtitle");
     UIKit::Shrink(UIKit::At(name, 0.5f, 1, 0, -720, 1000, 90), 40)->gradient = Theme::GoldGradient;
     name->letterSpacing = 6;
-    for (RectNode* part : {&band->rect, &name->rect}) Tw::Fade(part->Add<CanvasGroup>(), 0, 1, 0.5f, 0.75f);
+    auto* words = _subBlock->Add<CanvasGroup>();
+    words->alpha = 0;
+    auto appear = [words](float k) { words->alpha = k; };
+    Tw::Run(words, 0.5f, appear, Ease::OutQuad, 0.75f);
     if (Sprite divider = UISkin::Divider())
         UIKit::At(UIKit::Image(&rect, divider, {}, false, "Divider"), 0.5f, 1, 0, -790, 760, 60)->aspect = Aspect::Kept;
 }
@@ -94,7 +99,7 @@ void TitleScreen::Loading() {
     _loadBlock = UIKit::At(UIKit::New("Loading", &rect), 0.5f, 0, 0, 330, 900, 140);
     _bar = UIKit::MakeBar(_loadBlock, Theme::Hex("#FFB02E"), 760, 42, true, 26);
     UIKit::At(_bar, 0.5f, 1, 0, -10, 760, 42, 0.5f, 1);
-    Label* tip = UIKit::Text(_loadBlock, Loc::F("Mẹo: {0}", Tip()), 26, {}, {}, Tx::Shadow, "Tip");
+    Label* tip = UIKit::Text(_loadBlock, Loc::F("Mẹo: {0}", Random::Pick(Tips())), 26, {}, {}, Tx::Shadow, "Tip");
     UIKit::Shrink(UIKit::At(tip, 0.5f, 0, 0, 0, 900, 70, 0.5f, 0), 22);
     auto fill = [this](float k) { _bar->Set(k, Loc::F("Đang tải tài nguyên... {0}%", int(RoundEven(100 * k)))); };
     if (Packs::AllHere()) Tw::Run(_bar, 1.2f, fill, Ease::OutQuad);
@@ -120,19 +125,19 @@ void TitleScreen::TapBlock() {
 }
 
 void TitleScreen::Corners() {
-    UIKit::At(UIKit::Button(
-                  &rect, Loc::T("Thông Báo"), Btn::Purple, [this] { ShowNotice(); }, 250, 76, 28),
-              0.5f, 0, Backend::Online() ? 225 : 0, 160, 250, 76);
+    auto read = [this] { ShowNotice(); };
+    auto* news = UIKit::Button(&rect, Loc::T("Thông Báo"), Btn::Purple, read, 250, 76, 28);
+    UIKit::At(news, 0.5f, 0, Backend::Online() ? 225 : 0, 160, 250, 76);
     if (Backend::Online()) ServerChip();
+
+    auto settings = [this] { OpenSettings(); };
     if (Sprite gear = Art::UIIcon("ic_settings")) {
         Image* shadow = UIKit::Image(&rect, gear, {0, 0, 0, 0.4f}, false, "SettingsShadow");
         UIKit::At(shadow, 1, 1, -18, -18, 104, 104, 1, 1)->aspect = Aspect::Kept;
-        auto* button = UIKit::RoundButton(
-            &rect, gear, [this] { OpenSettings(); }, 104, false, "Settings");
+        auto* button = UIKit::RoundButton(&rect, gear, settings, 104, false, "Settings");
         UIKit::At(button, 1, 1, -18, -14, 104, 104, 1, 1);
     } else {
-        auto* button = UIKit::Button(
-            &rect, Loc::T("Cài đặt"), Btn::Dark, [this] { OpenSettings(); }, 200, 70, 26);
+        auto* button = UIKit::Button(&rect, Loc::T("Cài đặt"), Btn::Dark, settings, 200, 70, 26);
         UIKit::At(button, 1, 1, -24, -40, 200, 70, 1, 1);
     }
 
@@ -150,15 +155,13 @@ void TitleScreen::Corners() {
 }
 
 void TitleScreen::ShowNotice() {
-    if (!_entering && !_notice)
-        Board(
-            Loc::T("Thông Báo"), LiveHead() + Notes(), Loc::T("Đã hiểu"), [this] { CloseNotice(); }, 28);
+    if (!_entering && !_notice) Tell(Loc::T("Thông Báo"), LiveHead() + Notes(), Loc::T("Đã hiểu"), nullptr, 28);
 }
 
 // What players are told from afar.
 std::string TitleScreen::LiveHead() {
     std::string text;
-    if (Live::MaintStart && TimeUtil::NowUnix() < *Live::MaintEnd) {
+    if (Live::MaintStart && Live::MaintEnd && TimeUtil::NowUnix() < *Live::MaintEnd) {
         text = "<color=#FF9A7A><b>" +
                Loc::F("Bảo trì: {0} – {1}", Live::Local(*Live::MaintStart), Live::Local(*Live::MaintEnd)) +
                "</b></color>\n";
@@ -180,8 +183,8 @@ std::string TitleScreen::Notes() {
         Version);
 }
 
-std::string TitleScreen::Tip() {
-    static const std::string tips[] = {
+const std::vector<std::string>& TitleScreen::Tips() {
+    static const std::vector<std::string> tips{
         Loc::T("Xạ Thủ bắn đạn bay thẳng: đang di chuyển có thể né được."),
         Loc::T("Hộ Vệ mang Giáp: dồn sát thương lớn để Phá Giáp, nó sẽ bị choáng."),
         Loc::T("Quái đang gồng đòn (dấu ! đỏ): choáng hoặc đóng băng để cắt đòn."),
@@ -192,7 +195,7 @@ std::string TitleScreen::Tip() {
         Loc::T("Đòn thứ tư của chuỗi chém là đòn xoáy kết thúc, mạnh nhất chuỗi."),
         Loc::T("Mỗi lần Độ Kiếp nhân đôi Công, Sinh lực và Hộ thể: cảnh giới là gốc của Lực chiến."),
     };
-    return Random::Pick(tips);
+    return tips;
 }
 
 }  // namespace Veltrane::UI

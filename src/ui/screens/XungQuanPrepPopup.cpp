@@ -21,6 +21,7 @@
 #include "ui/UIFx.h"
 #include "ui/UIManager.h"
 #include "ui/UISkin.h"
+#include "ui/screens/ThinCorners.h"
 
 namespace Veltrane::UI {
 
@@ -62,8 +63,8 @@ std::string XungQuanPrepPopup::TrialLine() const {
 void XungQuanPrepPopup::BuildHeader(RectNode* window) {
     const Color color = G::Cult->RealmColor(_step);
     auto top = [](auto* part, float y, float w, float h) { return UIKit::Pin(part, 0.5f, 1, 0, y, w, h); };
-    auto* glow = UIKit::Image(window, ProcSprites::Glow(128, 1.2f), {color.r, color.g, color.b, 0.45f}, false, "Glow");
-    glow->aspect = Aspect::Free;
+    auto* glow = UIKit::Image(window, ProcSprites::Glow(128, 1.2f), color.Faded(0.45f), false, "Glow");
+
     top(glow, -70, 460, 380);
     auto* gate = UIKit::Icon(window, Art::Get("MiniGames/xq_gate"), 200, "Quan", Theme::Gold);
     UIFx::Spin(UIKit::At(gate, 0.5f, 1, 0, -210, 200, 200), 12);
@@ -74,17 +75,18 @@ void XungQuanPrepPopup::BuildHeader(RectNode* window) {
 }
 
 void XungQuanPrepPopup::BuildGrades(RectNode* window) {
-    auto* panel = UIKit::Pin(UIKit::Panel(window, Pnl::Dark, "Grades"), 0.5f, 1, 0, -450, 880, 170);
+    auto* panel = UIKit::Pin(UIKit::Panel(window, Pnl::Dark, "Grades"), 0.5f, 1, 0, -450, 880, 176);
+    ThinCorners(panel);
     const std::string head = _retrain ? Loc::F("Căn Cơ hiện tại: {0} — Luyện Lại chỉ giữ phẩm cao hơn",
                                                G::Cult->GradeName(G::Cult->CanCoOf(_step)))
                                       : Loc::T("Mỗi tầng nhân Công, Sinh lực, Hộ thể theo phẩm Căn Cơ");
-    UIKit::Pin(UIKit::Shrink(UIKit::Text(panel, head, 26, Theme::Gold, {}, Tx::Thick, "Head"), 20), 0.5f, 1, 0, -10,
-               785, 40);
+    UIKit::Pin(UIKit::Shrink(UIKit::Text(panel, head, 26, Theme::Gold, {}, Tx::Thick, "Head"), 20), 0.5f, 1, 0, -12,
+               820, 40);
     for (int g = 1; g <= 4; g++) {
         RectNode* cell =
             UIKit::Pin(UIKit::New("G" + std::to_string(g), panel), 0.5f, 0, (float(g) - 2.5f) * 205, 18, 190, 100);
-        auto* name = UIKit::Text(cell, G::Cult->GradeName(g), 30, G::Cult->GradeColor(g), {}, Tx::Title, "N");
-        UIKit::Pin(UIKit::OneLine(name, 22), 0.5f, 1, 0, 0, 196, 44);
+        auto* name = UIKit::Text(cell, G::Cult->GradeName(g), 28, G::Cult->GradeColor(g), {}, Tx::Title, "N");
+        UIKit::Pin(UIKit::OneLine(name, 22), 0.5f, 1, 0, 0, 190, 44);
         UIKit::Pin(UIKit::Text(cell, Fmt::Times(1 + G::Cult->CanCoValue(g)), 30, {}, {}, Tx::Thick, "V"), 0.5f, 0, 0, 4,
                    190, 44);
     }
@@ -135,9 +137,9 @@ void XungQuanPrepPopup::BuildRetrain(RectNode* window) {
 }
 
 void XungQuanPrepPopup::BuildTrial(RectNode* window) {
-    auto* pass = UIKit::Button(
-        window, Loc::T("Tự Xung Quan"), Btn::Blue, [this] { AskToPass(); }, 330, 124, 34);
-    UIKit::Pin(pass, 0.5f, 0, -255, 50, 330, 124);
+    auto pass = [this] { AskToPass(); };
+    UIKit::Pin(UIKit::Button(window, Loc::T("Tự Xung Quan"), Btn::Blue, pass, 330, 124, 34), 0.5f, 0, -255, 50, 330,
+               124);
     auto start = [this] {
         Close();
         Launch(_widen, _heart, _changed);
