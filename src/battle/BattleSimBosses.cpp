@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "battle/BattleSim.h"
+#include "engine/base/Maths.h"
 
 // Bosses: skills with a visible cast, and the ultimate behind its shield.
 namespace Veltrane::Battle {
@@ -8,10 +9,6 @@ namespace {
 
 // The shares of health below which the ultimates start.
 constexpr float NormalUlt[] = {0.5f}, NightmareUlt[] = {0.7f, 0.3f};
-
-float Or(float value, float otherwise) {
-    return value > 0 ? value : otherwise;
-}
 
 }  // namespace
 
@@ -124,8 +121,8 @@ void BattleSim::TickBossCast(SimUnit& b, float dt) {
 void BattleSim::StartUlt(SimUnit& b) {
     ++b.UltCount;
     b.CastSkill = SimUnit::UltCast;
-    b.UltShieldMax = b.UltShield = b.MaxHp * Or(B().bossUltShield, 0.1f);
-    b.CastT = b.CastTotal = Or(B().bossUltCast, 6);
+    b.UltShieldMax = b.UltShield = b.MaxHp * PositiveOr(B().bossUltShield, 0.1f);
+    b.CastT = b.CastTotal = PositiveOr(B().bossUltCast, 6);
     AddEvent({.Type = EvType::BossCast, .A = b.Id, .Value = b.CastT, .S = UltName(b), .I = 2});
     Text(b.X, b.Y + 2.4f, "Tuyệt Kỹ!", 3);
     VfxOn("bossshield", b, 2.4f, b.Elem);
@@ -136,7 +133,7 @@ void BattleSim::UnleashUlt(SimUnit& b) {
     b.UltShield = 0;
     Vfx("ultblast", Hero->X, Hero->Y, 3, b.Elem);
     Say(Hero->X, Hero->Y + 2.2f, UltName(b).empty() ? _texts.Translated("Tuyệt Kỹ") : UltName(b), 3);
-    HitHero(&b, (0.4f + 0.6f * left) * Hero->MaxHp * Or(B().bossUltHit, 0.5f), false, HitKind::other);
+    HitHero(&b, (0.4f + 0.6f * left) * Hero->MaxHp * PositiveOr(B().bossUltHit, 0.5f), false, HitKind::other);
 }
 
 void BattleSim::ExecBossSkill(SimUnit& b, int index) {
@@ -165,13 +162,7 @@ void BattleSim::ExecBossSkill(SimUnit& b, int index) {
         hit();
         if (_ccImmuneT <= 0) _heroStunT = 0.5f;
     } else if (skill.type == "breath") {
-        for (int i = 0; i < count; ++i) {
-            Schedule(float(i) * 0.3f, [this, &b, &skill] {
-                if (!b.Alive) return;
-                Vfx("breath", (b.X + Hero->X) / 2, Hero->Y + 0.3f, 1.5f, b.Elem);
-                HitHero(&b, skill.v * b.Atk, false, HitKind::other);
-            });
-        }
+        BossBreath(b, skill, count);
     } else if (skill.type == "shield") {
         b.BossShield = skill.v * b.MaxHp;
         Text(b.X, b.Y + 2.2f, "Hộ Thể Kết Giới!", 3);
@@ -179,11 +170,25 @@ void BattleSim::ExecBossSkill(SimUnit& b, int index) {
     } else if (skill.type == "summon") {
         BossSummon(b, skill, count);
     } else if (skill.type == "barrage") {
-        for (int i = 0; i < count; ++i) {
-            Schedule(float(i) * 0.14f, [this, &b, &skill] {
-                if (b.Alive) EnemyShoot(b, *Hero, skill.v * b.Atk, "fireball", 0);
-            });
-        }
+        BossBarrage(b, skill, count);
+    }
+}
+
+void BattleSim::BossBreath(SimUnit& b, const BossSkillDef& skill, int count) {
+    for (int i = 0; i < count; ++i) {
+        Schedule(float(i) * 0.3f, [this, &b, &skill] {
+            if (!b.Alive) return;
+            Vfx("breath", (b.X + Hero->X) / 2, Hero->Y + 0.3f, 1.5f, b.Elem);
+            HitHero(&b, skill.v * b.Atk, false, HitKind::other);
+        });
+    }
+}
+
+void BattleSim::BossBarrage(SimUnit& b, const BossSkillDef& skill, int count) {
+    for (int i = 0; i < count; ++i) {
+        Schedule(float(i) * 0.14f, [this, &b, &skill] {
+            if (b.Alive) EnemyShoot(b, *Hero, skill.v * b.Atk, "fireball", 0);
+        });
     }
 }
 

@@ -3,6 +3,7 @@
 #include "battle/BattleSim.h"
 #include "core/DetMath.h"
 #include "data/StatUtil.h"
+#include "engine/base/Maths.h"
 #include "engine/base/Numbers.h"
 
 // What the hero's side does to its enemies: damage, kills, gold and experience. The order of the steps and of the
@@ -12,11 +13,6 @@ namespace {
 
 bool IsReal(Elem e) {
     return e >= Elem::kim && e <= Elem::tho;
-}
-
-// The balance may leave a value out.
-float Or(float value, float otherwise) {
-    return value > 0 ? value : otherwise;
 }
 
 }  // namespace
@@ -112,7 +108,7 @@ float BattleSim::TargetFactors(float d, SimUnit& tgt) const {
     float reduction = std::clamp(tgt.Dr - broken, -0.5f, 0.85f);
     d *= 1 - reduction * (1 - std::clamp(St(Stat::armorPen), 0.f, 1.f));
     if (tgt.MarkT > 0) d *= 1 + tgt.MarkBonus;
-    if (tgt.VulnT > 0) d *= 1 + Or(B().bossUltVuln, 0.3f);
+    if (tgt.VulnT > 0) d *= 1 + PositiveOr(B().bossUltVuln, 0.3f);
     if (tgt.IsBoss && _keys.phaquan) {
         tgt.BossPhaseBonus = std::min(tgt.BossPhaseBonus + 0.01f, 0.3f);
         d *= 1 + tgt.BossPhaseBonus;
@@ -166,7 +162,7 @@ void BattleSim::InnateElement(SimUnit& t, Elem e) {
 }
 
 void BattleSim::ApplyRawDamage(SimUnit& tgt, float dmg, bool crit, Elem elem, DamageKind category) {
-    if (dmg <= 0 || !tgt.Alive || tgt.Kind == UnitKind::Pet) return;  // thorns find no pet
+    if (dmg <= 0 || !tgt.Alive || tgt.Kind == UnitKind::Pet) return;  // pets cannot be hurt, not even by thorns
     if (Cfg.InfiniteBoss && tgt.IsBoss) return HitEndlessBoss(tgt, dmg, crit, elem, category);
     if (tgt.Kind == UnitKind::Rival) {
         _rivalDmgTaken += dmg;
@@ -261,7 +257,7 @@ void BattleSim::BreakUlt(SimUnit& b) {
         b.CastSkill = -1;
         AddEvent({.Type = EvType::BossCastEnd, .A = b.Id});
     }
-    float stun = Or(B().bossUltStun, 3);
+    float stun = PositiveOr(B().bossUltStun, 3);
     b.StunT = std::max(b.StunT, stun);
     b.VulnT = 2 * stun;
     Text(b.X, b.Y + 2.2f, "Phá Tuyệt Kỹ!", 3);

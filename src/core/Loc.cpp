@@ -15,7 +15,7 @@ namespace Veltrane::Core {
 
 namespace {
 
-constexpr std::string_view chosenKey = "vl.lang";
+constexpr std::string_view PrefKey = "vl.lang";
 
 struct State {
     std::string lang = "vi";
@@ -98,11 +98,11 @@ bool Loc::Thai() {
 }
 
 std::string Loc::Chosen() {
-    return Preferences::Text(chosenKey);
+    return Preferences::Text(PrefKey);
 }
 
 void Loc::Choose(std::string_view lang) {
-    Preferences::Set(chosenKey, Known(lang) ? lang : std::string_view());
+    Preferences::Set(PrefKey, Known(lang) ? lang : std::string_view());
     Preferences::Flush();
 }
 

@@ -2,6 +2,7 @@
 
 #include <chrono>
 
+#include "core/Calendar.h"
 #include "core/Front.h"
 #include "core/G.h"
 #include "core/Telemetry.h"
@@ -14,9 +15,8 @@ namespace Veltrane::Core {
 
 namespace {
 
-constexpr int64_t day = 86400;
-constexpr std::string_view firstKey = "rv.first", startsKey = "rv.starts", lastKey = "rv.last", countKey = "rv.n",
-                           lossKey = "rv.loss";
+constexpr std::string_view KFirst = "rv.first", KStarts = "rv.starts", KLast = "rv.last", KCount = "rv.n",
+                           KLoss = "rv.loss";
 
 int64_t Now() {
     return std::chrono::duration_cast<std::chrono::seconds>(Clock::Device().time_since_epoch()).count();
@@ -25,20 +25,20 @@ int64_t Now() {
 }  // namespace
 
 ReviewAsk::History ReviewAsk::Past() {
-    return {Preferences::Int(firstKey), Preferences::Int(startsKey), Preferences::Int(lastKey),
-            Preferences::Int(countKey), Preferences::Int(lossKey)};
+    return {Preferences::Int(KFirst), Preferences::Int(KStarts), Preferences::Int(KLast), Preferences::Int(KCount),
+            Preferences::Int(KLoss)};
 }
 
 void ReviewAsk::Launched() {
     History past = Past();
-    if (past.firstStart < 1) Preferences::Set(firstKey, Now());
-    Preferences::Set(startsKey, past.starts + 1);
+    if (past.firstStart < 1) Preferences::Set(KFirst, Now());
+    Preferences::Set(KStarts, past.starts + 1);
     Preferences::Flush();
 }
 
 void ReviewAsk::Lost() {
     _waiting = false;
-    Preferences::Set(lossKey, Now());
+    Preferences::Set(KLoss, Now());
     Preferences::Flush();
 }
 
@@ -47,9 +47,9 @@ bool ReviewAsk::BossMoment(int stage, bool won, int stars, bool firstClear) {
 }
 
 bool ReviewAsk::Eligible(int64_t now, const History& past, int stage) {
-    if (past.firstStart < 1 || now - past.firstStart < MinDays * day || past.starts < MinStarts) return false;
+    if (past.firstStart < 1 || now - past.firstStart < MinDays * SecondsPerDay || past.starts < MinStarts) return false;
     if (stage < MinStage || past.asks >= MaxAsks) return false;
-    if (past.lastAsk > 0 && now - past.lastAsk < GapDays * day) return false;
+    if (past.lastAsk > 0 && now - past.lastAsk < GapDays * SecondsPerDay) return false;
     return past.lastLoss <= 0 || now - past.lastLoss >= LossCalmSeconds;
 }
 
@@ -84,8 +84,8 @@ Sequence ReviewAsk::AskWhenCalm(std::string kind) {
     if (calm < calmEnough) co_return;
 
     int64_t asks = Past().asks + 1;
-    Preferences::Set(lastKey, Now());
-    Preferences::Set(countKey, asks);
+    Preferences::Set(KLast, Now());
+    Preferences::Set(KCount, asks);
     Preferences::Flush();
     Telemetry::Log("review_ask", {{"moment", kind}, {"n", asks}, {"stage", G::HasSave() ? G::S().stageCleared : 0}});
 

@@ -21,17 +21,17 @@ namespace {
 constexpr size_t linesAtOnce = 40;
 constexpr double frameSample = 30, errorsApart = 0.5;
 
-struct State {
+struct Recording {
     bool ready = false;
     std::string session;
     std::vector<std::string> buffer;
     Subscription errors;
     double started = 0, lastError = -1, frameSeconds = 0;
     int frames = 0;
-} state;
+} recording;
 
-float Seconds() {
-    return float(Clock::Real() - state.started);
+float SessionSeconds() {
+    return float(Clock::Real() - recording.started);
 }
 
 int StageCleared() {
@@ -64,7 +64,7 @@ struct Written {
 };
 
 std::string Line(std::string_view event, std::span<const EventField> fields) {
-    std::string line = "{\"t\":" + std::to_string(TimeUtil::NowUnix()) + ",\"s\":" + Quoted(state.session) +
+    std::string line = "{\"t\":" + std::to_string(TimeUtil::NowUnix()) + ",\"s\":" + Quoted(recording.session) +
                        ",\"p\":" + Quoted(G::HasSave() ? G::S().playerId : "") + ",\"e\":" + Quoted(event) + ",\"d\":{";
     for (const EventField& field : fields) {
         if (&field != fields.data()) line += ',';
@@ -102,8 +102,8 @@ void Trim() {
 void OnLog(LogLevel level, std::string_view text) {
     if (level != LogLevel::Error && level != LogLevel::Exception) return;
     if (text.starts_with("[Telemetry]") || text.find("/api/exec") != std::string_view::npos) return;
-    if (state.lastError >= 0 && Clock::Real() - state.lastError < errorsApart) return;
-    state.lastError = Clock::Real();
+    if (recording.lastError >= 0 && Clock::Real() - recording.lastError < errorsApart) return;
+    recording.lastError = Clock::Real();
     Telemetry::Log(
         "error",
         {{"type", level == LogLevel::Error ? "Error" : "Exception"}, {"msg", Utf::Cut(text, 240)}, {"at", ""}});
@@ -112,12 +112,12 @@ void OnLog(LogLevel level, std::string_view text) {
 }  // namespace
 
 void Telemetry::Init() {
-    if (state.ready) return;
-    state.ready = true;
-    state.session = Digest::RandomId().substr(0, 8);
-    state.started = Clock::Real();
+    if (recording.ready) return;
+    recording.ready = true;
+    recording.session = Digest::RandomId().substr(0, 8);
+    recording.started = Clock::Real();
     Trim();
-    state.errors = Engine::Log::Written.Listen(OnLog);
+    recording.errors = Engine::Log::Written.Listen(OnLog);
     Front::DeviceInfo device = Front::Device();
     Log("session_start", {{"device", device.model},
                           {"os", device.system},
@@ -132,25 +132,25 @@ void Telemetry::Init() {
 
 void Telemetry::Stop() {
     Flush();
-    state = {};
+    recording = {};
 }
 
 void Telemetry::Log(std::string_view event, std::initializer_list<EventField> fields) {
-    if (!state.ready) return;
+    if (!recording.ready) return;
     std::span<const EventField> all(fields.begin(), fields.size());
     try {
         Logged.Raise(event, all);
     } catch (const std::exception& failure) {
         Engine::Log::Warning(std::string("[Telemetry] a listener failed: ") + failure.what());
     }
-    state.buffer.push_back(Line(event, all));
-    if (state.buffer.size() >= linesAtOnce) Flush();
+    recording.buffer.push_back(Line(event, all));
+    if (recording.buffer.size() >= linesAtOnce) Flush();
 }
 
 void Telemetry::Flush() {
-    if (!state.ready || state.buffer.empty()) return;
+    if (!recording.ready || recording.buffer.empty()) return;
     std::string text;
-    for (const std::string& line : std::exchange(state.buffer, {})) (text += line) += '\n';
+    for (const std::string& line : std::exchange(recording.buffer, {})) (text += line) += '\n';
     try {
         Files::Append(FilePath(), text);
     } catch (const std::exception& failure) {
@@ -159,21 +159,21 @@ void Telemetry::Flush() {
 }
 
 void Telemetry::Tick() {
-    ++state.frames;
-    state.frameSeconds += Clock::unscaledDelta;
-    if (state.frameSeconds < frameSample) return;
-    Log("fps", {{"avg", float(state.frames / state.frameSeconds)}, {"battle", Front::InBattle()}});
-    state.frames = 0;
-    state.frameSeconds = 0;
+    ++recording.frames;
+    recording.frameSeconds += Clock::unscaledDelta;
+    if (recording.frameSeconds < frameSample) return;
+    Log("fps", {{"avg", float(recording.frames / recording.frameSeconds)}, {"battle", Front::InBattle()}});
+    recording.frames = 0;
+    recording.frameSeconds = 0;
 }
 
 void Telemetry::OnPause(bool paused) {
-    Log(paused ? "session_pause" : "session_resume", {{"sec", Seconds()}});
+    Log(paused ? "session_pause" : "session_resume", {{"sec", SessionSeconds()}});
     Flush();
 }
 
 void Telemetry::OnQuit() {
-    Log("session_end", {{"sec", Seconds()}, {"stage", StageCleared()}});
+    Log("session_end", {{"sec", SessionSeconds()}, {"stage", StageCleared()}});
     Flush();
 }
 
@@ -187,7 +187,7 @@ std::vector<std::string> Telemetry::ReadAll() {
 }
 
 const std::string& Telemetry::SessionId() {
-    return state.session;
+    return recording.session;
 }
 
 std::string Telemetry::FilePath() {

@@ -11,18 +11,18 @@
 
 namespace Veltrane::Core {
 
-using namespace std::chrono;
+namespace chrono = std::chrono;
 
 namespace {
 
-using Day = sys_days;
+using Day = chrono::sys_days;
 
 TimeUtil::Moment At(int64_t unix) {
-    return TimeUtil::Moment(seconds(unix));
+    return TimeUtil::Moment(chrono::seconds(unix));
 }
 
 int64_t UnixOf(TimeUtil::Moment moment) {
-    return floor<seconds>(moment).time_since_epoch().count();
+    return chrono::floor<chrono::seconds>(moment).time_since_epoch().count();
 }
 
 // The held moment lies ahead, so that its day is shown until the clock gets there.
@@ -35,22 +35,22 @@ TimeUtil::Moment DayNow() {
 }
 
 Day GameDay(TimeUtil::Moment utc) {
-    return floor<days>(utc + hours(7));
+    return chrono::floor<chrono::days>(utc + chrono::hours(7));
 }
 
 std::string KeyOf(Day day) {
-    year_month_day date(day);
+    chrono::year_month_day date(day);
     char text[40];
     std::snprintf(text, sizeof text, "%04d-%02u-%02u", int(date.year()), unsigned(date.month()), unsigned(date.day()));
     return text;
 }
 
 unsigned DaysSinceMonday(Day day) {
-    return weekday(day).iso_encoding() - 1;
+    return chrono::weekday(day).iso_encoding() - 1;
 }
 
 int64_t SecondsUntil(Day day) {
-    return duration_cast<seconds>(day - TimeUtil::LocalNow()).count();
+    return chrono::duration_cast<chrono::seconds>(day - TimeUtil::LocalNow()).count();
 }
 
 }  // namespace
@@ -64,7 +64,7 @@ TimeUtil::Moment TimeUtil::UtcNow() {
         else
             Floor = UnixOf(now);
     }
-    return now + seconds(DebugOffsetSeconds);
+    return now + chrono::seconds(DebugOffsetSeconds);
 }
 
 int64_t TimeUtil::NowUnix() {
@@ -82,9 +82,9 @@ std::string TimeUtil::DayKeyOf(int64_t unix) {
 // A week belongs to the year of its Thursday.
 std::string TimeUtil::WeekKey() {
     Day today = GameDay(DayNow());
-    Day thursday = today + days(3 - int(DaysSinceMonday(today)));
-    auto year = year_month_day(thursday).year();
-    auto dayOfYear = (thursday - Day(year / January / 1)).count();
+    Day thursday = today + chrono::days(3 - int(DaysSinceMonday(today)));
+    auto year = chrono::year_month_day(thursday).year();
+    auto dayOfYear = (thursday - Day(year / chrono::January / 1)).count();
     return std::to_string(int(year)) + "-W" + std::to_string(dayOfYear / 7 + 1);
 }
 
@@ -97,17 +97,17 @@ int64_t TimeUtil::DayStart(std::string_view key) {
     if (key.size() != 10 || key[4] != '-' || key[7] != '-') return -1;
     int y = number(0, 4), m = number(5, 2), d = number(8, 2);
     if (y < 0 || m < 0 || d < 0) return -1;
-    year_month_day date{year(y), month(unsigned(m)), day(unsigned(d))};
-    return date.ok() ? UnixOf(Day(date) - hours(7)) : -1;
+    chrono::year_month_day date{chrono::year(y), chrono::month(unsigned(m)), chrono::day(unsigned(d))};
+    return date.ok() ? UnixOf(Day(date) - chrono::hours(7)) : -1;
 }
 
 int64_t TimeUtil::SecondsToNextDay() {
-    return SecondsUntil(GameDay(DayNow()) + days(1));
+    return SecondsUntil(GameDay(DayNow()) + chrono::days(1));
 }
 
 int64_t TimeUtil::SecondsToNextWeek() {
     Day today = GameDay(DayNow());
-    return SecondsUntil(today + days(7 - int(DaysSinceMonday(today))));
+    return SecondsUntil(today + chrono::days(7 - int(DaysSinceMonday(today))));
 }
 
 std::string TimeUtil::Hms(double duration) {

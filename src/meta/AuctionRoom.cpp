@@ -21,7 +21,7 @@ int Seed(uint32_t a, uint32_t b, uint32_t c) {
     return int(OnlineHash::Hash(a, b, c) & 0x7FFFFFFF);
 }
 
-uint32_t Me() {
+uint32_t PlayerHash() {
     return OnlineHash::Fnv(G::S().playerId);
 }
 
@@ -41,7 +41,7 @@ std::vector<Bidder> AuctionRoom::Seat(std::vector<PlayerPtr> snapshots, int64_t 
     std::ranges::sort(snapshots, [](const PlayerPtr& a, const PlayerPtr& b) {
         return a->Power != b->Power ? a->Power > b->Power : Utf::Compare(a->Id, b->Id) < 0;
     });
-    SubtractiveRng rng(Seed(Me(), Low(session), 24231));
+    SubtractiveRng rng(Seed(PlayerHash(), Low(session), 24231));
     const auto& guests = AuctionLines::Guests();
     size_t guest = size_t(rng.Next(int(guests.size())));
     std::vector<Bidder> crowd;
@@ -164,7 +164,7 @@ void AuctionRoom::BeginLot() {
 
 // What the crowd would pay hangs on the player, the session and the lot alone.
 void AuctionRoom::ValueLot() {
-    SubtractiveRng rng(Seed(Me(), Low(Session), uint32_t(LotIndex + 16)));
+    SubtractiveRng rng(Seed(PlayerHash(), Low(Session), uint32_t(LotIndex + 16)));
     for (Bidder& bidder : Crowd) {
         double interest = rng.NextDouble(), u = rng.NextDouble(), angle = rng.NextDouble();
         double worth = DetMath::ExpD(0.22 * Market::Gauss(u, angle)) * double(Lot()->Worth) * double(bidder.Rich);

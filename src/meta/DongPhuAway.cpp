@@ -15,23 +15,23 @@ namespace {
 
 using Rules = DongPhuRules;
 constexpr int64_t raidAt = 960;
-constexpr int lookBack = 24;
+constexpr int hoursSimulated = 24;
 
 float U01(std::string_view me, uint32_t salt, int64_t hour) {
     return OnlineHash::U01(DongPhuSystem::Hash(me, salt, hour));
 }
 
-std::vector<PlayerPtr> Friends() {
+std::vector<PlayerPtr> AwayFriends() {
     auto friends = G::Online ? G::Online->Friends() : std::vector<PlayerPtr>();
     std::ranges::stable_sort(friends, [](const auto& a, const auto& b) { return Utf::Compare(a->Id, b->Id) < 0; });
     return friends;
 }
 
-std::string Me() {
+std::string OwnId() {
     return G::S().playerId.empty() ? "me" : G::S().playerId;
 }
 
-PlayerPtr Visitor(std::string_view me, uint32_t salt, int64_t hour, const std::vector<PlayerPtr>& pool,
+PlayerPtr AwayWho(std::string_view me, uint32_t salt, int64_t hour, const std::vector<PlayerPtr>& pool,
                   const std::vector<PlayerPtr>& friends) {
     if (!friends.empty() && U01(me, salt + 64, hour) < Rules::AwayFriendShare)
         return friends[DongPhuSystem::Hash(me, salt + 65, hour) % friends.size()];
@@ -66,7 +66,7 @@ DongPhuSystem::HourEvents DongPhuSystem::Probe(std::string_view me, int64_t hour
     if (U01(me, 161, hour) < Rules::AwayAttackChance) {
         int building = shields >= 1 ? -1 : PickBuilt(Hash(me, 163, hour) % 97);
         if (shields >= 1 || building >= 0) {
-            events.Strike = Entry(hour * 3600 + AwayAt, shields >= 1, Visitor(me, 162, hour, pool, friends));
+            events.Strike = Entry(hour * 3600 + AwayAt, shields >= 1, AwayWho(me, 162, hour, pool, friends));
             events.Strike->building = std::max(0, building);
         }
     }
@@ -75,7 +75,7 @@ DongPhuSystem::HourEvents DongPhuSystem::Probe(std::string_view me, int64_t hour
         float share = 0.1f + 0.15f * U01(me, 166, hour);
         int64_t amount = std::min(ToLong(double(share) * double(pearls)), ToLong(Pay() * Rules::AwayRaidCap));
         if (amount >= 1) {
-            events.Raid = Entry(hour * 3600 + raidAt, 2, Visitor(me, 165, hour, pool, friends));
+            events.Raid = Entry(hour * 3600 + raidAt, 2, AwayWho(me, 165, hour, pool, friends));
             events.Raid->amount = amount;
         }
     }
@@ -95,11 +95,11 @@ int DongPhuSystem::SimulateAway() {
         s.simAt = std::max(s.simAt, thisHour);
         return 0;
     }
-    auto friends = Friends();
+    auto friends = AwayFriends();
     int written = 0;
-    int64_t hour = std::max(s.simAt, thisHour - lookBack);
+    int64_t hour = std::max(s.simAt, thisHour - hoursSimulated);
     for (; hour * 3600 + raidAt <= now; ++hour) {
-        HourEvents events = Probe(Me(), hour, pool, friends, Shields(), Pearls());
+        HourEvents events = Probe(OwnId(), hour, pool, friends, Shields(), Pearls());
         if (auto& strike = events.Strike) {
             if (strike->kind == 1)
                 s.shields = Shields() - 1;
@@ -123,11 +123,11 @@ int DongPhuSystem::SimulateAway() {
 std::optional<DongPhuLog> DongPhuSystem::NextAwayEvent() const {
     const DongPhuState& s = S();
     if (!s.intro || s.simAt <= 0) return {};
-    auto pool = Pool(), friends = Friends();
+    auto pool = Pool(), friends = AwayFriends();
     if (pool.empty()) return {};
     int64_t now = TimeUtil::NowUnix(), thisHour = now / 3600;
-    for (int64_t hour = std::max(s.simAt, thisHour); hour < thisHour + lookBack; ++hour) {
-        HourEvents events = Probe(Me(), hour, pool, friends, Shields(), Pearls());
+    for (int64_t hour = std::max(s.simAt, thisHour); hour < thisHour + hoursSimulated; ++hour) {
+        HourEvents events = Probe(OwnId(), hour, pool, friends, Shields(), Pearls());
         if (events.Strike && events.Strike->time > now) return events.Strike;
         if (events.Raid && events.Raid->time > now) return events.Raid;
     }

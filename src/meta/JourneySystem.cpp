@@ -15,7 +15,7 @@ static JourneyState& State() {
     return G::S().journey;
 }
 
-static std::shared_ptr<QuestState> Stored(const std::string& id) {
+static std::shared_ptr<QuestState> StoredGoal(const std::string& id) {
     auto& goals = State().goals;
     if (auto st = FindId(goals, id)) return st;
     return goals.emplace_back(std::make_shared<QuestState>(QuestState{id}));
@@ -96,7 +96,7 @@ bool JourneySystem::CanClaim(const JourneyGoalDef& g) const {
 
 std::optional<Reward> JourneySystem::Claim(const JourneyGoalDef& g) {
     if (!CanClaim(g)) return {};
-    Stored(g.id)->claimed = true;
+    StoredGoal(g.id)->claimed = true;
     State().pts += g.pts;
     Reward reward = Reward().Add(g.item, g.amount);
     reward.Grant();
@@ -177,7 +177,7 @@ void JourneySystem::OnEvent(std::string_view ev, int amount) {
     bool changed = false;
     for (const JourneyGoalDef& g : Goals()) {
         if (g.kind != ev) continue;
-        auto st = Stored(g.id);
+        auto st = StoredGoal(g.id);
         if (st->claimed || st->progress >= g.goal) continue;
         st->progress = ToInt(std::min(double(g.goal), double(st->progress) + amount));
         changed = true;

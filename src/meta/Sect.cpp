@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/Calendar.h"
 #include "core/DetMath.h"
 #include "core/Events.h"
 #include "core/G.h"
@@ -21,7 +22,7 @@ namespace Veltrane::Meta {
 
 namespace {
 
-constexpr int64_t day = 86400, mostAway = 7 * day, buildEvery = 10800;
+constexpr int64_t mostAway = 7 * SecondsPerDay, buildEvery = 10800;
 
 Subscription gameEvents;
 
@@ -110,7 +111,7 @@ void Sect::EnsureDay() {
     if (c.warWeek != week) SettleWar(c, week);
 }
 
-// Nothing reads above the main hall, whose level is the sect's own.
+// No building counts as higher than the main hall, whose level is the sect's own.
 int Sect::Level(std::string_view id) {
     if (!In()) return 0;
     int top = std::max(1, C()->level);
@@ -212,10 +213,10 @@ void Sect::Accrue(ClanState& c, int64_t now) {
         return;
 
     if (double perDay = MembersFundsPerDay(); perDay > 0) {
-        int64_t gain = ToLong(perDay * double(elapsed) / day);
+        int64_t gain = ToLong(perDay * double(elapsed) / SecondsPerDay);
         if (gain >= 1) {
             c.funds += gain;
-            c.fundsStamp = std::min(now, c.fundsStamp + ToLong(std::ceil(double(gain) * day / perDay)));
+            c.fundsStamp = std::min(now, c.fundsStamp + ToLong(std::ceil(double(gain) * SecondsPerDay / perDay)));
         }
     }
     LeaderBuilds(c, now);

@@ -15,7 +15,7 @@ namespace Veltrane::Meta {
 
 namespace {
 
-bool On() {
+bool DuelsOn() {
     return Sect::In() && Sect::Def() && Sect::Def()->tyvo.daily > 0;
 }
 
@@ -71,7 +71,7 @@ std::vector<Sect::TyVoEntry> Sect::TyVoBoard(std::string_view week, float frac, 
 }
 
 int Sect::TyVoLeft() {
-    return On() ? std::max(0, Def()->tyvo.daily - C()->tyvoToday) : 0;
+    return DuelsOn() ? std::max(0, Def()->tyvo.daily - C()->tyvoToday) : 0;
 }
 
 // Up to three of those who stand nearest on the board.
@@ -96,14 +96,14 @@ std::vector<Sect::TyVoEntry> Sect::TyVoRivals() {
 }
 
 int Sect::TyVoGain(const TyVoEntry& rival, bool won) {
-    if (!On()) return 0;
+    if (!DuelsOn()) return 0;
     if (!won) return Def()->tyvo.lose;
     return Def()->tyvo.win + std::clamp((rival.Points - C()->tyvoPoints) / 20, -8, 20);
 }
 
 // The loss is taken in advance, so that walking out of a fight saves nothing.
 bool Sect::BeginTyVo() {
-    if (!On()) return false;
+    if (!DuelsOn()) return false;
     EnsureDay();
     if (TyVoLeft() <= 0) {
         Events::ShowToast(Loc::T("Hôm nay đã hết lượt Tỷ Võ"));
@@ -120,7 +120,7 @@ bool Sect::BeginTyVo() {
 }
 
 int Sect::TyVoReport(const TyVoEntry& rival, bool won) {
-    if (!On()) return 0;
+    if (!DuelsOn()) return 0;
     EnsureDay();
     ClanState& c = *C();
     Unbook(c);

@@ -20,7 +20,7 @@ namespace {
 
 constexpr size_t nearest = 7;
 
-bool On() {
+bool WarOn() {
     return Sect::In() && Sect::Def() && Sect::Def()->war.daily > 0;
 }
 
@@ -55,7 +55,7 @@ int64_t Sect::SectWarPace(const ClanInfo& s, std::string_view week, float frac, 
 // The same rivals for the whole week, drawn from the sects most like the player's own.
 std::vector<Sect::WarSect> Sect::WarBracket(std::string_view week, float frac, int64_t myPoints) {
     std::vector<WarSect> bracket;
-    if (!On() || !G::Online) return bracket;
+    if (!WarOn() || !G::Online) return bracket;
     auto mine = G::Online->MyClan();
     if (!mine) return bracket;
     std::string thisWeek = week.empty() ? TimeUtil::WeekKey() : std::string(week);
@@ -80,7 +80,7 @@ std::vector<Sect::WarSect> Sect::WarBracket(std::string_view week, float frac, i
 }
 
 int Sect::WarLeft() {
-    return On() ? std::max(0, Def()->war.daily - C()->warToday) : 0;
+    return WarOn() ? std::max(0, Def()->war.daily - C()->warToday) : 0;
 }
 
 std::vector<PlayerPtr> Sect::WarTargets(const WarSect& s) {
@@ -97,7 +97,7 @@ std::vector<PlayerPtr> Sect::WarTargets(const WarSect& s) {
 }
 
 int Sect::WarGain(const PlayerSnapshot* opp, bool won) {
-    if (!On()) return 0;
+    if (!WarOn()) return 0;
     if (!won) return Def()->war.losePts;
     int64_t power = G::Hero ? G::Hero->Power() : 0;
     float ratio = opp && power > 0 ? std::clamp(float(opp->Power) / float(power), 0.6f, 1.6f) : 1;
@@ -105,7 +105,7 @@ int Sect::WarGain(const PlayerSnapshot* opp, bool won) {
 }
 
 bool Sect::BeginWar() {
-    if (!On()) return false;
+    if (!WarOn()) return false;
     EnsureDay();
     if (WarLeft() <= 0) {
         Events::ShowToast(Loc::T("Hôm nay đã hết lượt Tranh Bá"));
@@ -117,7 +117,7 @@ bool Sect::BeginWar() {
 }
 
 int Sect::WarReport(const PlayerSnapshot* opp, bool won) {
-    if (!On()) return 0;
+    if (!WarOn()) return 0;
     EnsureDay();
     int gain = WarGain(opp, won);
     C()->warPoints += gain;

@@ -27,19 +27,19 @@ const ChestDef* ShopSystem::Chest(std::string_view id) const {
     return FindDef(Shop().chests, id);
 }
 
-static std::shared_ptr<PityState> Stored(std::string_view chest) {
+static std::shared_ptr<PityState> StoredChest(std::string_view chest) {
     const auto& list = G::S().pity;
     auto found = std::ranges::find(list, chest, [](const auto& pity) -> std::string_view { return pity->chest; });
     return found == list.end() ? nullptr : *found;
 }
 
 std::shared_ptr<PityState> ShopSystem::Pity(std::string_view chest) {
-    if (auto pity = Stored(chest)) return pity;
+    if (auto pity = StoredChest(chest)) return pity;
     return G::S().pity.emplace_back(std::make_shared<PityState>(PityState{std::string(chest)}));
 }
 
 PityState ShopSystem::PityOf(std::string_view chest) const {
-    auto pity = Stored(chest);
+    auto pity = StoredChest(chest);
     return pity ? *pity : PityState{std::string(chest)};
 }
 

@@ -18,15 +18,6 @@ namespace Veltrane::Meta {
 
 namespace {
 
-void Changed() {
-    G::Save();
-    Events::RaiseSocial();
-}
-
-void Tell(Online::MentorNews news, const std::string& id) {
-    if (G::Online) G::Online->MentorNews(news, id);
-}
-
 const SuDoRules::TaskDef& TaskOf(SuDoTask t) {
     return SuDoRules::Tasks()[size_t(std::clamp(int(t), 0, 3))];
 }
@@ -358,6 +349,15 @@ void SuDo::UseMasterAssist() {
 
 int64_t SuDo::IdleGold(float minutes) {
     return std::max<int64_t>(500, G::Idle ? ToLong(G::Idle->GoldPerMinute(true) * minutes) : 0);
+}
+
+void SuDo::Changed() {
+    G::Save();
+    Events::RaiseSocial();
+}
+
+void SuDo::Tell(Online::MentorNews news, const std::string& id) {
+    if (G::Online) G::Online->MentorNews(news, id);
 }
 
 }  // namespace Veltrane::Meta

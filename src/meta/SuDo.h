@@ -7,6 +7,7 @@
 #include <string_view>
 
 #include "meta/SuDoRules.h"
+#include "online/OnlineRecords.h"
 #include "online/PlayerSnapshot.h"
 
 namespace Veltrane::Meta {
@@ -105,6 +106,10 @@ struct SuDo {
     static Reward CeremonyGift(std::string_view kind);
     static std::optional<Reward> ClaimCeremony();
     static bool HasNews();
+
+    // After a change: it is saved, and those whom it concerns hear of it (SuDo.cpp)
+    static void Changed();
+    static void Tell(Online::MentorNews news, const std::string& id);
 };
 
 }  // namespace Veltrane::Meta

@@ -16,15 +16,6 @@ namespace {
 
 constexpr std::string_view takeIn = "thudo:", sendOff = "dexuat:";
 
-void Changed() {
-    G::Save();
-    Events::RaiseSocial();
-}
-
-void Tell(Online::MentorNews news, const std::string& id) {
-    if (G::Online) G::Online->MentorNews(news, id);
-}
-
 // The master whom the ceremony frees the player from.
 bool LeaveAsGraduate() {
     if (!SuDo::HasMaster()) return false;
@@ -34,7 +25,7 @@ bool LeaveAsGraduate() {
     s.exMasterName = std::exchange(s.masterName, {});
     s.graduatedAt = SuDo::Now();
     Events::Track("xuatSu");
-    Tell(Online::MentorNews::Graduate, s.exMasterId);
+    SuDo::Tell(Online::MentorNews::Graduate, s.exMasterId);
     return true;
 }
 
@@ -45,7 +36,7 @@ bool SendOff(std::string_view id) {
     d->graduatedAt = SuDo::Now();
     ++SuDo::S().graduates;
     Events::Track("doDeXuatSu");
-    Tell(Online::MentorNews::DiscipleGraduate, d->id);
+    SuDo::Tell(Online::MentorNews::DiscipleGraduate, d->id);
     SuDo::TrimGraduated();
     return true;
 }

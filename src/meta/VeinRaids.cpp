@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "core/Calendar.h"
 #include "core/DetMath.h"
 #include "core/Events.h"
 #include "core/G.h"
@@ -14,11 +15,11 @@ namespace Veltrane::Meta {
 
 namespace {
 
-constexpr int64_t zone = 7 * 3600, lookBack = 48 * 3600;
-constexpr size_t logMost = 40;
+constexpr int64_t lookBack = 48 * 3600;
+constexpr size_t raidsLogged = 40;
 
 int64_t HourOf(int64_t unix) {
-    return (unix + zone) / 3600;
+    return (unix + ZoneSeconds) / 3600;
 }
 
 // Without a world of players a nameless wanderer comes.
@@ -28,6 +29,11 @@ PlayerPtr Nameless(const VeinGradeDef& g, uint32_t hash) {
     float share = g.powLo + (g.powHi - g.powLo) * OnlineHash::U01(hash ^ 0x51);
     raider->Power = ToLong(VeinSystem::TypicalPower() * double(share));
     return raider;
+}
+
+double ChanceToTake(const PlayerSnapshot& raider, double holderPower, double spread) {
+    double ahead = DetMath::LogD(double(std::max<int64_t>(1, raider.Power)) / holderPower);
+    return 1 / (1 + DetMath::ExpD(-ahead / spread));
 }
 
 }  // namespace
@@ -54,10 +60,8 @@ int VeinSystem::SimulateRaids() {
             PlayerPtr raider = G::Online ? G::Online->VeinRaider(node->id, node->grade, hour) : Nameless(g, hash);
             if (!raider) continue;
 
-            double ahead = DetMath::LogD(double(std::max<int64_t>(1, raider->Power)) / power);
-            double chance = 1 / (1 + DetMath::ExpD(-ahead / spread));
-            bool taken = chance > double(OnlineHash::U01(hash ^ 0x9E37));
-            int64_t time = hour * 3600 - zone;
+            bool taken = ChanceToTake(*raider, power, spread) > double(OnlineHash::U01(hash ^ 0x9E37));
+            int64_t time = hour * 3600 - ZoneSeconds;
             Log({time, node->id, raider->Name, raider->Id, taken ? 0 : 1, raider->Avatar, raider->RealmStep,
                  raider->Power});
             if (!taken) continue;
@@ -82,7 +86,7 @@ void VeinSystem::Log(VeinLog entry) {
     auto& log = G::S().veinLog;
     log.push_back(std::make_shared<VeinLog>(std::move(entry)));
     std::ranges::stable_sort(log, std::less(), [](const auto& l) { return l->time; });
-    if (log.size() > logMost) log.erase(log.begin(), log.end() - std::ptrdiff_t(logMost));
+    if (log.size() > raidsLogged) log.erase(log.begin(), log.end() - std::ptrdiff_t(raidsLogged));
 }
 
 bool VeinSystem::CanRevenge(const VeinLog* l) const {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/Calendar.h"
 #include "core/DetMath.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
@@ -22,12 +23,6 @@
 #include "online/OnlineHash.h"
 
 namespace Veltrane::Meta {
-
-namespace {
-
-constexpr int64_t zone = 7 * 3600, day = 86400;
-
-}  // namespace
 
 const VeinDef& VeinSystem::D() {
     static const VeinDef none;
@@ -133,7 +128,7 @@ PlayerPtr VeinSystem::Owner(const VeinNodeDef& n, bool& mine) const {
     mine = HoldOf(n.id) != nullptr;
     if (!G::Online) return nullptr;
     if (mine) return G::Online->Me();
-    int64_t now = TimeUtil::NowUnix(), dayStart = now - (now + zone) % day;
+    int64_t now = TimeUtil::NowUnix(), dayStart = now - (now + ZoneSeconds) % SecondsPerDay;
     const auto& log = G::S().veinLog;
     auto last =
         std::find_if(log.rbegin(), log.rend(), [&](const auto& l) { return l->node == n.id && l->time >= dayStart; });
@@ -290,7 +285,7 @@ double VeinSystem::TypicalPower() {
 
 double VeinSystem::SimOwnerPower(const VeinNodeDef& n) const {
     const VeinGradeDef& g = GradeDef(n.grade);
-    uint32_t today = uint32_t((TimeUtil::NowUnix() + zone) / day);
+    uint32_t today = uint32_t((TimeUtil::NowUnix() + ZoneSeconds) / SecondsPerDay);
     float u = OnlineHash::U01(OnlineHash::Hash(OnlineHash::Fnv(n.id), today, 221));
     return TypicalPower() * double(g.powLo + (g.powHi - g.powLo) * u);
 }

@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "core/Loc.h"
+#include "engine/base/Maths.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
 #include "meta/AlchemySystem.h"
@@ -17,10 +18,6 @@ static constexpr Color GhostColor{0.3f, 0.24f, 0.2f, 0.6f};
 
 static Vec2 Square(float side) {
     return {side, side};
-}
-
-static float Clamp01(float v) {
-    return std::clamp(v, 0.f, 1.f);
 }
 
 static const Color& HeatColor(int side) {

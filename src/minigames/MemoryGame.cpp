@@ -1,9 +1,9 @@
 #include "minigames/MemoryGame.h"
 
 #include <cmath>
-#include <numbers>
 
 #include "core/Loc.h"
+#include "engine/base/Maths.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
 #include "ui/ProcSprites.h"
@@ -11,7 +11,7 @@
 
 namespace Veltrane::MiniGames {
 
-static constexpr float Pi = std::numbers::pi_v<float>, BoardY = -40;
+static constexpr float BoardY = -40;
 
 struct Rune {
     const char* icon;

@@ -6,11 +6,12 @@
 #include "audio/AudioManager.h"
 #include "core/G.h"
 #include "core/Loc.h"
+#include "engine/base/Colors.h"
 #include "engine/base/Random.h"
 
 namespace Veltrane::MiniGames {
 
-static constexpr Color gold = Color::Rgb(0xFFE066), series = Color::Rgb(0x8FF7FF), white{1, 1, 1, 1};
+static constexpr Color gold = Color::Rgb(0xFFE066), series = Color::Rgb(0x8FF7FF);
 
 std::string TalismanGame::HowTo() const {
     return Loc::T(
@@ -68,7 +69,7 @@ void TalismanGame::UpdateGame(float dt) {
     if (_t - _lastCutT > SeriesGap) CloseSwipeCombo();
     for (size_t i = _items.size(); i-- > 0;) {
         if (Fly(_items[i], dt)) continue;
-        _items[i].Destroy();
+        _items[i].DestroyVisual();
         if (_items[i].Kind != Red) BreakCombo();
         _items.erase(_items.begin() + std::ptrdiff_t(i));
     }
@@ -145,7 +146,7 @@ void TalismanGame::Cut(const Tali& item, Vec2 dir) {
     SlashFx(item.Pos, angle, dir, golden);
     Scatter(item);
     if (G::Audio) G::Audio->SfxVaried("sfx_slash", 0.8f);
-    item.Destroy();
+    item.DestroyVisual();
 
     _cut++;
     CountSeries(item.Pos);
@@ -158,7 +159,7 @@ void TalismanGame::Cut(const Tali& item, Vec2 dir) {
         MiniFx::Sound("sfx_coin");
         MiniFx::Sound("sfx_gacha_rare", 0.6f);
     }
-    AddScore(Points(item.Kind, Combo), item.Pos + Vec2{0, 70}, golden ? gold : white, golden ? 58 : 42);
+    AddScore(Points(item.Kind, Combo), item.Pos + Vec2{0, 70}, golden ? gold : Colors::White, golden ? 58 : 42);
 }
 
 // --- Cuts in quick succession
@@ -195,7 +196,7 @@ void TalismanGame::OnFinish() {
     EndSwipe();
     for (const Tali& item : std::exchange(_items, {})) {
         if (item.Delay <= 0) MiniFx::Pulse(Fx, item.Pos, {1, 0.9f, 0.6f, 0.6f}, 80, 220, 0.3f);
-        item.Destroy();
+        item.DestroyVisual();
     }
 }
 

@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "core/Loc.h"
+#include "engine/base/Colors.h"
 #include "engine/base/Random.h"
 #include "minigames/TalismanGame.h"
 #include "ui/ProcSprites.h"
@@ -11,7 +12,6 @@
 namespace Veltrane::MiniGames {
 
 static constexpr float toRadians = std::numbers::pi_v<float> / 180;
-static constexpr Color white{1, 1, 1, 1};
 
 static Vec2 Rotate(Vec2 v, float degrees) {
     return Affine::Turn(degrees) * v;
@@ -44,7 +44,7 @@ void TalismanGame::Tali::Show(bool on) const {
     if (Glow) Glow->node.SetActive(on);
 }
 
-void TalismanGame::Tali::Destroy() const {
+void TalismanGame::Tali::DestroyVisual() const {
     MiniFx::Kill(Img);
     MiniFx::Kill(Glow);
 }
@@ -59,9 +59,9 @@ struct Look {
 
 static const Look& LookOf(TalismanGame::Kind kind) {
     static const Look looks[] = {
-        {{130, 170}, "MiniGames/mg_talisman", white, 10, Color::Rgb(0xF7D774), Color::Rgb(0xB8322A)},
+        {{130, 170}, "MiniGames/mg_talisman", Colors::White, 10, Color::Rgb(0xF7D774), Color::Rgb(0xB8322A)},
         {{152, 198}, "MiniGames/mg_talisman", {1, 0.93f, 0.62f, 1}, 10, Color::Rgb(0xFFE680), Color::Rgb(0xB8322A)},
-        {{150, 171}, "MiniGames/mg_bomb", white, 14, Color::Rgb(0xD8342C), Color::Rgb(0x3A0B0B)}};
+        {{150, 171}, "MiniGames/mg_bomb", Colors::White, 14, Color::Rgb(0xD8342C), Color::Rgb(0x3A0B0B)}};
     return looks[kind];
 }
 
@@ -75,11 +75,12 @@ void TalismanGame::MakeVisual(Tali& item) {
         item.Img = MiniFx::Img(_itemLayer, art, look.tint, item.Pos, look.size, name);
         item.Img->aspect = Aspect::Kept;
     } else {
-        item.Img = MiniFx::Img(_itemLayer, ProcSprites::Rounded(look.radius, look.fill, look.border, 5), white,
+        item.Img = MiniFx::Img(_itemLayer, ProcSprites::Rounded(look.radius, look.fill, look.border, 5), Colors::White,
                                item.Pos, look.size * 0.85f, name);
         item.Img->kind = ImageKind::Sliced;
         const bool red = item.Kind == Red;
-        MiniFx::Label(item.Img, red ? Loc::T("Bạo") : Loc::T("Phù"), 44, red ? white : look.border, {}, 120, Tx::Thick);
+        MiniFx::Label(item.Img, red ? Loc::T("Bạo") : Loc::T("Phù"), 44, red ? Colors::White : look.border, {}, 120,
+                      Tx::Thick);
     }
     item.Img->rect.angle = item.Rot;
 }
@@ -110,7 +111,7 @@ void TalismanGame::BuildTrail(RectNode* layer) {
         core->kind = ImageKind::Sliced;
     }
     const Sprite sword = Art::Get("VFX/vfx_flysword");
-    _tip = sword ? MiniFx::Img(layer, sword, white, {}, {190, 75}, "Sword")
+    _tip = sword ? MiniFx::Img(layer, sword, Colors::White, {}, {190, 75}, "Sword")
                  : MiniFx::Img(layer, ProcSprites::Glow(64, 1.5f), {0.7f, 0.9f, 1, 1}, {}, {70, 70}, "Sword");
     _tip->aspect = Aspect::Kept;
     _tip->rect.SetPivot({0.85f, 0.5f});
@@ -193,7 +194,7 @@ void TalismanGame::SlashFx(Vec2 at, float angle, Vec2 dir, bool gold) {
         image.color.a = 1 - k;
     };
     MiniFx::Live(slash, 0.26f, grow, Ease::OutQuad);
-    MiniFx::FadingSegment(Fx, at - dir * 150, at + dir * 150, 10, white, 0.18f);
+    MiniFx::FadingSegment(Fx, at - dir * 150, at + dir * 150, 10, Colors::White, 0.18f);
 }
 
 void TalismanGame::Scatter(const Tali& item) {
@@ -203,9 +204,9 @@ void TalismanGame::Scatter(const Tali& item) {
 
 void TalismanGame::Explode(const Tali& item) {
     _bombs++;
-    item.Destroy();
+    item.DestroyVisual();
     if (const Sprite fire = Art::Get("VFX/vfx_fire")) {
-        Image* boom = MiniFx::Img(Fx, fire, white, item.Pos, {420, 420}, "Boom");
+        Image* boom = MiniFx::Img(Fx, fire, Colors::White, item.Pos, {420, 420}, "Boom");
         boom->aspect = Aspect::Kept;
         MiniFx::Live(boom, 0.5f, [](Graphic& image, float k) {
             image.rect.SetScale(0.3f + 1.1f * std::clamp(Tw::Apply(Ease::OutCubic, k), 0.f, 1.f));

@@ -2,14 +2,13 @@
 #include <cmath>
 
 #include "engine/base/Clock.h"
+#include "engine/base/Colors.h"
 #include "engine/base/Random.h"
 #include "minigames/TribulationGame.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 
 namespace Veltrane::MiniGames {
-
-static constexpr Color white{1, 1, 1, 1};
 
 // Of several in one frame only the first is drawn in full.
 void TribulationGame::Bolt(float x) {
@@ -38,7 +37,7 @@ void TribulationGame::Jag(Vec2 from, Vec2 foot, int segments, bool light) {
         if (i < segments) next.x += Random::Range(-0.28f, 0.28f) * _laneW;
         Gleam(Fx.Get(), last, next, 96, {0.62f, 0.55f, 1, 0.45f}, 0.34f);
         if (!light && !low) Gleam(Fx.Get(), last, next, 30, {0.9f, 0.88f, 1, 0.5f}, 0.3f);
-        MiniFx::FadingSegment(Fx, last, next, 11, white, 0.26f, true)->additive = 1;
+        MiniFx::FadingSegment(Fx, last, next, 11, Colors::White, 0.26f, true)->additive = 1;
         if (!light && i >= 2 && i <= (low ? 4 : 7) && Random::Value() < 0.35f) {
             const float aside = Random::Range(-130.f, 130.f), down = Random::Range(80.f, 190.f);
             MiniFx::FadingSegment(Fx, next, next + Vec2{aside, -down}, 9, {0.88f, 0.82f, 1, 0.9f}, 0.2f, true);
@@ -49,7 +48,7 @@ void TribulationGame::Jag(Vec2 from, Vec2 foot, int segments, bool light) {
 
 void TribulationGame::Scorch(Vec2 foot) {
     auto* soot =
-        MiniFx::Img(_groundFx, ProcSprites::Shadow(), white, foot - Vec2{0, 18}, {0.9f * _laneW, 60}, "Scorch");
+        MiniFx::Img(_groundFx, ProcSprites::Shadow(), Colors::White, foot - Vec2{0, 18}, {0.9f * _laneW, 60}, "Scorch");
     auto* ember = MiniFx::Img(_groundFx, ProcSprites::Glow(64, 1.4f), {0.75f, 0.65f, 1, 0.7f}, foot - Vec2{0, 12},
                               {0.7f * _laneW, 40}, "Ember");
     auto fade = [](Graphic& image, float k) { image.color.a = 1 - k; };
@@ -60,14 +59,14 @@ void TribulationGame::Scorch(Vec2 foot) {
 
 void TribulationGame::Thunderclap(float x, Vec2 foot) {
     if (const Sprite art = Art::Get("VFX/vfx_thunder")) {
-        auto* column =
-            MiniFx::Img(Fx, art, white, {x, (_colTop + _groundY) / 2}, {1.15f * _laneW, _colTop - _groundY}, "Thunder");
+        auto* column = MiniFx::Img(Fx, art, Colors::White, {x, (_colTop + _groundY) / 2},
+                                   {1.15f * _laneW, _colTop - _groundY}, "Thunder");
         column->additive = 0.8f;
         MiniFx::Live(column, 0.3f,
                      [](Graphic& image, float k) { image.color.a = (1 - k) * (0.7f + 0.3f * std::sin(50 * k)); });
     }
     if (const Sprite art = Art::Get("VFX/fx_thunderhit")) {
-        auto* hit = MiniFx::Img(Fx, art, white, foot + Vec2{0, 70}, {1.3f * _laneW, 1.4f * _laneW}, "Hit");
+        auto* hit = MiniFx::Img(Fx, art, Colors::White, foot + Vec2{0, 70}, {1.3f * _laneW, 1.4f * _laneW}, "Hit");
         hit->additive = 0.6f;
         MiniFx::Live(hit, 0.4f, [](Graphic& image, float k) {
             image.rect.SetScale(std::lerp(0.7f, 1.1f, Tw::Apply(Ease::OutCubic, k)));

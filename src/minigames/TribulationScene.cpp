@@ -1,11 +1,12 @@
 // The storm, the dais and the hero of the tribulation, and its result window.
 #include <cmath>
-#include <numbers>
 
 #include "core/Events.h"
 #include "core/Fmt.h"
 #include "core/G.h"
 #include "core/Loc.h"
+#include "engine/base/Colors.h"
+#include "engine/base/Maths.h"
 #include "engine/base/Random.h"
 #include "meta/CultivationSystem.h"
 #include "meta/Wallet.h"
@@ -17,9 +18,6 @@
 #include "ui/UIFx.h"
 
 namespace Veltrane::MiniGames {
-
-static constexpr Color white{1, 1, 1, 1};
-static constexpr float Pi = std::numbers::pi_v<float>;
 
 static Engine::Ring* RingAt(RectNode* parent, const char* name, float thickness, Vec2 at, Vec2 size,
                             const Color& color) {
@@ -49,7 +47,8 @@ void TribulationGame::BuildGame(RectNode* play) {
     BuildHero(play);
     BuildRain(play);
     if (const std::string next = NextRealmName(); _breakthrough && !next.empty())
-        MiniFx::Label(Hud, Loc::F("Cảnh giới kế: <color=#FFD447>{0}</color>", next), 28, white, {0, TopY() - 224}, 700);
+        MiniFx::Label(Hud, Loc::F("Cảnh giới kế: <color=#FFD447>{0}</color>", next), 28, Colors::White,
+                      {0, TopY() - 224}, 700);
 }
 
 void TribulationGame::BuildSky(RectNode* play) {
@@ -73,13 +72,13 @@ void TribulationGame::BuildDais(RectNode* play) {
     const float top = _groundY + 34, height = top - BottomY() + 60;
     const Vec2 middle{0, top - height / 2};
     const Sprite stone = ProcSprites::Gradient(Color::Rgb(0x4E4A6E), Color::Rgb(0x17142A));
-    MiniFx::Img(play, stone, white, middle, {W() + 60, height}, "Dais");
+    MiniFx::Img(play, stone, Colors::White, middle, {W() + 60, height}, "Dais");
     const int beside = int(std::ceil((W() + 60 - _laneW * float(_rules.Lanes)) / 2 / _laneW));
     if (const Sprite block = Art::Get("MiniGames/mg_dais"))
         for (int i = -beside; i < _rules.Lanes + beside; i++)
-            MiniFx::Img(play, block, white, {LaneX(i), middle.y}, {_laneW, height}, "Block");
+            MiniFx::Img(play, block, Colors::White, {LaneX(i), middle.y}, {_laneW, height}, "Block");
     for (int i = 0; i < _rules.Lanes; i++)
-        _runes.push_back(RingAt(play, "Rune", 18, {LaneX(i), _groundY + 8}, {0.72f * _laneW, 46}, white));
+        _runes.push_back(RingAt(play, "Rune", 18, {LaneX(i), _groundY + 8}, {0.72f * _laneW, 46}, Colors::White));
     _groundFx = MiniFx::Layer("GroundFx", play);
 }
 
@@ -92,8 +91,8 @@ void TribulationGame::BuildClouds(RectNode* play) {
     const Sprite painted = Art::Get("MiniGames/mg_cloud");
     _cloudArt = bool(painted);
     for (int i = 0; i < _rules.Lanes; i++) {
-        Image* cloud = MiniFx::Img(play, painted ? painted : ProcSprites::Glow(128, 1.2f), white, {LaneX(i), _cloudY},
-                                   {1.5f * _laneW, 1.25f * _laneW}, "Cloud");
+        Image* cloud = MiniFx::Img(play, painted ? painted : ProcSprites::Glow(128, 1.2f), Colors::White,
+                                   {LaneX(i), _cloudY}, {1.5f * _laneW, 1.25f * _laneW}, "Cloud");
         cloud->aspect = Aspect::Kept;
         _clouds.push_back(cloud);
     }
@@ -128,9 +127,10 @@ void TribulationGame::Announce(Strike& strike) {
     const float height = _colTop - _groundY;
     strike.Col = UIKit::At(UIKit::New("Warn" + std::to_string(strike.Lane), _warnLayer), 0.5f, 0.5f, LaneX(strike.Lane),
                            (_colTop + _groundY) / 2, 1.05f * _laneW, height);
-    MiniFx::Img(strike.Col, ProcSprites::Gradient({1, 0.2f, 0.25f, 0.05f}, {1, 0.2f, 0.25f, 0.3f}), white, {},
+    MiniFx::Img(strike.Col, ProcSprites::Gradient({1, 0.2f, 0.25f, 0.05f}, {1, 0.2f, 0.25f, 0.3f}), Colors::White, {},
                 {_laneW, height}, "Lane");
-    strike.ColImg = MiniFx::Img(strike.Col, UIFx::Beam(), {1, 0.5f, 0.5f, 0.2f}, {}, {1.05f * _laneW, height}, "Beam");
+    strike.ColImg =
+        MiniFx::Img(strike.Col, UIFx::BeamTexture(), {1, 0.5f, 0.5f, 0.2f}, {}, {1.05f * _laneW, height}, "Beam");
     strike.ColImg->additive = 0.6f;
     AddMarks(strike, height / 2);
     MiniFx::Sound("sfx_warning", 0.35f, 1.3f, 0.12f);
@@ -140,13 +140,15 @@ void TribulationGame::AddMarks(Strike& strike, float half) {
     const Sprite circle = Art::Get("VFX/warn_circle"), bang = Art::Get("VFX/warn_bang");
     strike.Painted = circle && bang;
     if (strike.Painted) {
-        strike.Ring = MiniFx::Img(strike.Col, circle, white, {0, 10 - half}, {1.1f * _laneW, 0.671f * _laneW}, "Ring");
-        strike.Mark = &MiniFx::Img(strike.Col, bang, white, {0, 96 - half}, {64, 110}, "Mark")->rect;
+        strike.Ring =
+            MiniFx::Img(strike.Col, circle, Colors::White, {0, 10 - half}, {1.1f * _laneW, 0.671f * _laneW}, "Ring");
+        strike.Mark = &MiniFx::Img(strike.Col, bang, Colors::White, {0, 96 - half}, {64, 110}, "Mark")->rect;
     } else {
-        strike.Ring = RingAt(strike.Col.Get(), "Ring", 10, {0, 8 - half}, {0.95f * _laneW, 0.95f * _laneW}, white);
-        Image* disc = MiniFx::Img(strike.Col, ProcSprites::Circle(84, Color::Rgb(0xE23E57), white, 6), white,
-                                  {0, 70 - half}, {84, 84}, "Mark");
-        MiniFx::Label(disc, "!", 58, white, {}, 84, Tx::Thick);
+        strike.Ring =
+            RingAt(strike.Col.Get(), "Ring", 10, {0, 8 - half}, {0.95f * _laneW, 0.95f * _laneW}, Colors::White);
+        Image* disc = MiniFx::Img(strike.Col, ProcSprites::Circle(84, Color::Rgb(0xE23E57), Colors::White, 6),
+                                  Colors::White, {0, 70 - half}, {84, 84}, "Mark");
+        MiniFx::Label(disc, "!", 58, Colors::White, {}, 84, Tx::Thick);
         strike.Mark = &disc->rect;
     }
     if (const Sprite arrow = Art::Get("VFX/warn_arrow"))
@@ -282,7 +284,7 @@ void TribulationGame::FillResultBox(RectNode* box, const std::optional<Reward>& 
 
     auto* text = UIKit::Text(
         box, Loc::T("Tu vi vẫn được bảo toàn.\nPhá Cảnh Đan (+30% hộ thể) có thể nhận từ Luyện Đan hoàn mỹ."), 30,
-        white, Along::Left, Tx::Outline, "Info");
+        Colors::White, Along::Left, Tx::Outline, "Info");
     UIKit::Pin(UIKit::Shrink(text, 20), 0, 0.5f, 290, -20, 560, 220);
 }
 
@@ -295,7 +297,7 @@ void TribulationGame::FillSuccess(RectNode* box) {
                     Loc::F("Công, Sinh lực, Hộ thể <color=#7CFF9B>{0}</color>\nCảnh Giới Lực "
                            "<color=#FFD447>{1}</color>",
                            Fmt::Times(CultivationSystem::BreakMultiplier()), Fmt::Times(G::Cult->RealmMultiplier())),
-                    32, white, Along::Left, Tx::Outline, "Gain");
+                    32, Colors::White, Along::Left, Tx::Outline, "Gain");
     UIKit::Pin(UIKit::Shrink(gain, 20), 0, 0.5f, 290, -60, 560, 110);
 }
 

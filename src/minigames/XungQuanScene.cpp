@@ -6,6 +6,7 @@
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
+#include "engine/base/Colors.h"
 #include "meta/CultivationSystem.h"
 #include "meta/Outfits.h"
 #include "minigames/XungQuanGame.h"
@@ -18,8 +19,6 @@
 #include "ui/UISkin.h"
 
 namespace Veltrane::MiniGames {
-
-static constexpr Color white{1, 1, 1, 1};
 
 static int LayerOf(int step) {
     return step % std::max(1, G::Data->Meta.realmLevels) + 1;
@@ -82,7 +81,7 @@ Engine::Ring* XungQuanGame::AddRing(RectNode* parent, const char* name, float th
 // As far as the orb runs within so many seconds before and after.
 Engine::Ring* XungQuanGame::AddArc(RectNode* parent, const char* name, float thickness, float ang,
                                    float seconds) const {
-    auto* arc = AddRing(parent, name, thickness, _r, white);
+    auto* arc = AddRing(parent, name, thickness, _r, Colors::White);
     const float half = std::min(_rules.Deg(seconds), 180.f);
     arc->start = ang - half;
     arc->sweep = 2 * half;
@@ -97,8 +96,9 @@ void XungQuanGame::BuildRing(RectNode* play) {
     for (int i = 0; i < int(_points.size()); i++) {
         const Vec2 at = Pos(90 - 45 * float(i));
         RectNode* point = UIKit::At(UIKit::New("Point", play), 0.5f, 0.5f, at.x, at.y, 36, 36);
-        MiniFx::Img(point, ProcSprites::Circle(72, Color::Rgb(0x14204A), Theme::Gold, 8), white, {}, {36, 36}, "Dot");
-        _points[size_t(i)] = MiniFx::Glow(point, 0.8f, white, {}, {}, "Light");
+        MiniFx::Img(point, ProcSprites::Circle(72, Color::Rgb(0x14204A), Theme::Gold, 8), Colors::White, {}, {36, 36},
+                    "Dot");
+        _points[size_t(i)] = MiniFx::Glow(point, 0.8f, Colors::White, {}, {}, "Light");
     }
     _sealLayer = MiniFx::Layer("Seals", play);
 }
@@ -113,15 +113,16 @@ void XungQuanGame::BuildOrb(RectNode* play) {
     _orb = UIKit::At(UIKit::New("Orb", play), 0.5f, 0.5f, at.x, at.y, 140, 140);
     _orbGlow = MiniFx::Img(_orb, ProcSprites::Glow(128, 1.1f), WithA(Qi, 0.9f), {}, {140, 140}, "Glow");
     _orbGlow->additive = 0.5f;
-    MiniFx::Img(_orb, MiniSprites::Disc(), white, {}, {34, 34}, "Core");
+    MiniFx::Img(_orb, MiniSprites::Disc(), Colors::White, {}, {34, 34}, "Core");
 }
 
 void XungQuanGame::BuildTexts(RectNode* play) {
     const std::string layer = _retrain ? Loc::F("Luyện Lại · {0}", G::Cult->FullName(_step))
                                        : Loc::F("{0}  →  tầng {1}", G::Cult->FullName(_step - 1), LayerOf(_step));
-    UIKit::OneLine(
-        MiniFx::Label(play, layer, 36, _realmCol.Toward(white, 0.4f), _center + Vec2{0, _r + 110}, 980, Tx::Title), 24);
-    _count = MiniFx::Label(play, "", 34, white, _center + Vec2{0, -90 - _r}, 700, Tx::Thick);
+    UIKit::OneLine(MiniFx::Label(play, layer, 36, _realmCol.Toward(Colors::White, 0.4f), _center + Vec2{0, _r + 110},
+                                 980, Tx::Title),
+                   24);
+    _count = MiniFx::Label(play, "", 34, Colors::White, _center + Vec2{0, -90 - _r}, 700, Tx::Thick);
 }
 
 void XungQuanGame::RefreshCount() {
@@ -130,7 +131,7 @@ void XungQuanGame::RefreshCount() {
     const int lit = _rules.Broken * int(_points.size()) / std::max(_rules.Total, 1);
     for (int i = 0; i < int(_points.size()); i++) {
         Image& light = *_points[size_t(i)];
-        light.color = i < lit ? _realmCol.Toward(white, 0.35f) : Color{0.55f, 0.6f, 0.75f, 0.8f};
+        light.color = i < lit ? _realmCol.Toward(Colors::White, 0.35f) : Color{0.55f, 0.6f, 0.75f, 0.8f};
         light.rect.SetSize(i < lit ? Vec2{60, 60} : Vec2{16, 16});
     }
 }
@@ -139,12 +140,12 @@ void XungQuanGame::RefreshCount() {
 
 void XungQuanGame::ShowSeals() {
     if (!_sealLayer) return;
-    for (const Seal& seal : std::exchange(_rules.Gone, {})) Undress(seal);
+    for (const Seal& seal : std::exchange(_rules.Gone, {})) DropSeal(seal);
     for (Seal& seal : _rules.Seals)
-        if (!seal.Rt) Dress(seal);
+        if (!seal.Rt) MakeSeal(seal);
 }
 
-void XungQuanGame::Dress(Seal& seal) {
+void XungQuanGame::MakeSeal(Seal& seal) {
     const Color color = seal.Demon ? DemonCol : Gold;
     seal.Rt = UIKit::At(UIKit::New(seal.Demon ? "Demon" : "Gate", _sealLayer), 0.5f, 0.5f, _center.x, _center.y,
                         2 * _r + 70, 2 * _r + 70);
@@ -152,20 +153,20 @@ void XungQuanGame::Dress(Seal& seal) {
     seal.Arc->color = WithA(seal.Demon ? DemonCol : Qi.Toward(Gold, 0.55f), 0.5f);
     if (!seal.Demon) {
         seal.Hot = AddArc(seal.Rt.Get(), "Perfect", 16, seal.Ang, _rules.PerfectT);
-        seal.Hot->color = WithA(Gold.Toward(white, 0.45f), 0.92f);
+        seal.Hot->color = WithA(Gold.Toward(Colors::White, 0.45f), 0.92f);
     }
 
     const Vec2 at = Pos(seal.Ang);
     seal.Glow = MiniFx::Img(_sealLayer, ProcSprites::Glow(128, 1.6f), WithA(color, 0.55f), at, {170, 170}, "SealGlow");
     const Sprite painted = Art::Get(seal.Demon ? "MiniGames/xq_demon" : "MiniGames/xq_gate");
     const float size = seal.Demon ? 104 : 112;
-    seal.Art = MiniFx::Img(_sealLayer, painted ? painted : ProcSprites::Circle(112, color, white, 4), white, at,
-                           {size, size}, "Seal");
+    seal.Art = MiniFx::Img(_sealLayer, painted ? painted : ProcSprites::Circle(112, color, Colors::White, 4),
+                           Colors::White, at, {size, size}, "Seal");
     seal.Art->aspect = Aspect::Kept;
     Tw::Scale(&seal.Art->rect, 0, 1, 0.3f, Ease::OutBack);
 }
 
-void XungQuanGame::Undress(const Seal& seal) {
+void XungQuanGame::DropSeal(const Seal& seal) {
     MiniFx::Kill(seal.Glow);
     MiniFx::Kill(seal.Rt);
     if (!seal.Art) return;
@@ -254,8 +255,8 @@ void XungQuanGame::FillFailure(RectNode* box) {
     const std::string help = Loc::T(
         "<color=#9FE7FF>Xung Quan Đan</color> nới rộng cửa ải, <color=#FF8FA3>Hộ Tâm Đan</color> thêm 1 chân nguyên "
         "(Luyện Đan).");
-    UIKit::Stretch(UIKit::Shrink(UIKit::Text(box, what + "\n" + help, 30, white, {}, Tx::Plain, "Info"), 20), 40, 70,
-                   40, 30);
+    UIKit::Stretch(UIKit::Shrink(UIKit::Text(box, what + "\n" + help, 30, Colors::White, {}, Tx::Plain, "Info"), 20),
+                   40, 70, 40, 30);
 }
 
 void XungQuanGame::FillSuccess(RectNode* box) {
@@ -267,11 +268,11 @@ void XungQuanGame::FillSuccess(RectNode* box) {
         title = CultivationSystem::GradeName(_oldGrade) +
                 " → <color=" + SocialKit::Hex(CultivationSystem::GradeColor(_grade)) + ">" +
                 CultivationSystem::GradeName(best) + "</color>";
-        color = white;
+        color = Colors::White;
     }
     auto* name = UIKit::Text(box, title, 50, color, Along::Left, Tx::Title, "Title");
     UIKit::At(UIKit::Shrink(name, 28), 0, 0.5f, 306, 70, 530, 80, 0, 0.5f);
-    auto* info = UIKit::Text(box, GrowthText(), 27, white, Along::Left, Tx::Outline, "Info");
+    auto* info = UIKit::Text(box, GrowthText(), 27, Colors::White, Along::Left, Tx::Outline, "Info");
     UIKit::At(UIKit::Shrink(info, 22), 0, 0.5f, 306, -60, 536, 170, 0, 0.5f);
 }
 
@@ -293,8 +294,8 @@ void XungQuanGame::GradeBadge(RectNode* box) {
     auto* glow = MiniFx::Img(badge, ProcSprites::Glow(128, 1.4f), WithA(color, 0.6f), {}, {330, 330}, "Glow");
     if (_grade > 3) UIFx::Pulse(glow, 0.12f, 2);
     const Sprite skin = UISkin::SideFrame();
-    MiniFx::Img(badge, skin ? skin : ProcSprites::Circle(220, Theme::PanelDark, color, 6), white, {}, {220, 220},
-                "Frame");
+    MiniFx::Img(badge, skin ? skin : ProcSprites::Circle(220, Theme::PanelDark, color, 6), Colors::White, {},
+                {220, 220}, "Frame");
 
     std::string name = CultivationSystem::GradeName(_grade);
     std::ranges::replace(name, ' ', '\n');

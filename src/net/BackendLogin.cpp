@@ -3,13 +3,13 @@
 #include "engine/io/Digest.h"
 #include "engine/io/Preferences.h"
 #include "net/Backend.h"
+#include "net/BackendKeys.h"
 #include "save/PlayerSave.h"
 #include "save/SaveManager.h"
 
 namespace Veltrane::Net {
 
-static constexpr std::string_view deviceKey = "net.device", keyOnly = "net.keyonly", serverKey = "net.server",
-                                  importedKey = "net.imported";
+static constexpr std::string_view keyOnly = "net.keyonly", importedKey = "net.imported";
 static constexpr size_t shortestKey = 32;
 
 static void Keep(std::string_view key, int64_t value) {

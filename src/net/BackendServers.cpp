@@ -3,10 +3,11 @@
 
 #include "engine/io/Preferences.h"
 #include "net/Backend.h"
+#include "net/BackendKeys.h"
 
 namespace Veltrane::Net {
 
-static constexpr std::string_view serverKey = "net.server", playedKey = "net.played", nameKey = "net.sn.";
+static constexpr std::string_view playedKey = "net.played", nameKey = "net.sn.";
 static constexpr double shortWait = 8;
 
 int Backend::WantedServer() {
@@ -57,7 +58,7 @@ Sequence Backend::AskServerList(ListDone done) {
 
 void Backend::LoadSeats(Answered done) {
     constexpr double fresh = 120;
-    const std::string key = Preferences::Text("net.device");
+    const std::string key = Preferences::Text(deviceKey);
     if (!Online() || key.size() < 32) return done(false);
     if (_seatsAt && Clock::unscaledTime - *_seatsAt < fresh) return done(_seatsKnown);
     _seatsAt = Clock::unscaledTime;
@@ -95,7 +96,7 @@ void Backend::ServersToChoose(ListDone done) {
     LoadServerList(std::move(offer), true);
 }
 
-std::set<int>& Backend::Played() {
+std::set<int>& Backend::LoadPlayed() {
     if (_played) return *_played;
     _played.emplace();
     for (auto part : std::views::split(Preferences::Text(playedKey), ',')) {
@@ -110,13 +111,13 @@ std::set<int>& Backend::Played() {
 }
 
 bool Backend::HasPlayed(int id) {
-    return Played().contains(id);
+    return LoadPlayed().contains(id);
 }
 
 void Backend::NotePlayed(int id) {
-    if (id < 1 || !Played().insert(id).second) return;
+    if (id < 1 || !LoadPlayed().insert(id).second) return;
     std::string ids;
-    for (int played : Played()) ids += (ids.empty() ? "" : ",") + std::to_string(played);
+    for (int played : LoadPlayed()) ids += (ids.empty() ? "" : ",") + std::to_string(played);
     Preferences::Set(playedKey, ids);
     Preferences::Flush();
 }

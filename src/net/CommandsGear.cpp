@@ -12,7 +12,7 @@ namespace Veltrane::Net::TxCommands {
 
 namespace {
 
-GearOut Upgrade(const TxArgs& args) {
+GearOut UpgradeGear(const TxArgs& args) {
     GearPtr item = Item(args);
     Allow(G::Inv->Upgrade(item));
     return Out(item);
@@ -77,7 +77,7 @@ RewardOut Dismantle(const TxArgs& args) {
 
 CommandTable GearCommands() {
     return {
-        {"gear_upgrade", "uid", nullptr, Upgrade},
+        {"gear_upgrade", "uid", nullptr, UpgradeGear},
         {"gear_upgrade_many", "uid max", nullptr, UpgradeMany},
         {"gear_equip", "uid", nullptr, Equip},
         {"gear_unequip", "slot", nullptr, [](const TxArgs& args) { G::Inv->Unequip(args.Int("slot", 0, 5)); }},

@@ -21,7 +21,7 @@ void Open(const MailPtr& mail, Reward& into) {
     mail->claimed = true;
 }
 
-Reward Claim(const TxArgs& args) {
+Reward ClaimMail(const TxArgs& args) {
     MailPtr mail = Mail(args);
     mail->read = true;
     G::Save();
@@ -81,7 +81,7 @@ Reward UseGiftCode(const TxArgs& args) {
 CommandTable MailCommands() {
     return {
         {"mail_read", "id", nullptr, [](const TxArgs& args) { Mail(args)->read = true; }},
-        {"mail_claim", "id", nullptr, Claim},
+        {"mail_claim", "id", nullptr, ClaimMail},
         {"mail_claim_all", "", nullptr, ClaimAll},
         {"mail_clean", "", nullptr, Clean},
         {"giftcode", "group minStage rewards", nullptr, UseGiftCode},

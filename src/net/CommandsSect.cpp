@@ -37,12 +37,12 @@ void Join(const TxArgs& args) {
     if (ClanState* clan = Sect::C()) clan->rankShown = std::max(clan->rankShown, Sect::Rank());
 }
 
-void Leave() {
+void LeaveSect() {
     Allow(Sect::In());
     World().LeaveClan();
 }
 
-void Upgrade(const TxArgs& args) {
+void UpgradeBuilding(const TxArgs& args) {
     std::string id = Id(args);
     Known("id", Sect::Building(id));
     Allow(Sect::Upgrade(id));
@@ -79,7 +79,7 @@ CommandTable SectCommands() {
     return {
         {"clan_create", "name notice emblem", nullptr, Found},
         {"clan_join", "id", nullptr, Join},
-        {"clan_leave", "", nullptr, Leave},
+        {"clan_leave", "", nullptr, LeaveSect},
         {"clan_notice", "text", InSect,
          [](const TxArgs& args) { Allow(World().SetClanNotice(args.Str("text", 240))); }},
         {"clan_signin", "", InSect, [] { Allow(Sect::BaiTo()); }},
@@ -89,7 +89,7 @@ CommandTable SectCommands() {
         {"clan_buy", "id", InSect,
          [](const TxArgs& args) { Allow(Sect::Buy(Known("id", ClanRules::Shop(Id(args))))); }},
 
-        {"sect_upgrade", "id", InSect, Upgrade},
+        {"sect_upgrade", "id", InSect, UpgradeBuilding},
         {"sect_stipend", "", InSect, ClaimStipend},
         {"sect_mission", "i", InSect, ClaimMission},
         {"sect_missions_refresh", "", InSect, [] { Allow(Sect::RefreshMissions()); }},

@@ -31,7 +31,7 @@ void Refresh() {
     ++refreshes;
 }
 
-void Leave() {
+void LeaveMaster() {
     Allow(SuDo::HasMaster());
     SuDo::Leave();
 }
@@ -45,7 +45,7 @@ Reward ClaimTask(const TxArgs& args) {
     return Granted(SuDo::ClaimTask(SuDoTask(args.Int("task", 0, int(SuDoRules::Tasks().size()) - 1))));
 }
 
-Reward ClaimMilestone(const TxArgs& args) {
+Reward ClaimOwnMilestone(const TxArgs& args) {
     return Granted(SuDo::ClaimMilestone(args.Int("i", 0, int(SuDoRules::MilestoneStep.size()) - 2)));
 }
 
@@ -74,14 +74,14 @@ CommandTable SuDoCommands() {
     return {
         {"sd_offer", "id", SuDoOn, [](const TxArgs& args) { Allow(SuDo::OfferTea(Who(args))); }},
         {"sd_refresh", "", SuDoOn, Refresh},
-        {"sd_leave", "", SuDoOn, Leave},
+        {"sd_leave", "", SuDoOn, LeaveMaster},
         {"sd_greet", "", SuDoOn, [] { Allow(SuDo::Greet()); }},
         {"sd_lesson", "", SuDoOn, [] { return Learned(SuDo::ReadLesson()); }},
         {"sd_spar", "", SuDoOn, Spar},
         {"sd_task", "task", SuDoOn, ClaimTask},
         {"sd_transfer", "", SuDoOn, [] { return Learned(SuDo::Transfer()); }},
         {"sd_bond", "", SuDoOn, [] { return Granted(SuDo::ClaimBond()); }},
-        {"sd_milestone", "i", SuDoOn, ClaimMilestone},
+        {"sd_milestone", "i", SuDoOn, ClaimOwnMilestone},
         {"sd_graduate", "", SuDoOn, [] { Allow(SuDo::Graduate()); }},
         {"sd_rite", "", SuDoOn, HoldCeremony},
 

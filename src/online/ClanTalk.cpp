@@ -17,17 +17,17 @@
 
 namespace Veltrane::Online {
 
-static bool Has(const std::string& line, std::string_view mark) {
+static bool HasMark(const std::string& line, std::string_view mark) {
     return line.find(mark) != std::string::npos;
 }
 
-// In a history nobody speaks to the player, who was not there yet.
+// Talk from before the player came (`history`) never addresses the player.
 std::string LocalOnlineService::ClanLine(const BotPtr& b, bool history) {
     std::span<const std::string_view> pool = ClanLines;
     if (Teen(*b) && _rng.Chance(0.5f)) pool = TeenClan;
     std::string line = Pick(pool);
-    while (history && Has(line, "{me}")) line = Pick(pool);
-    if (Has(line, "{hp}")) {
+    while (history && HasMark(line, "{me}")) line = Pick(pool);
+    if (HasMark(line, "{hp}")) {
         double hp = ClanBossHp();
         int percent = ToInt(std::ceil(float(hp * 100 / std::max(1.0, ClanBossMaxHp()))));
         line = hp > 0 ? OnlineText::Filled(line, {{"{hp}", std::to_string(percent)}})

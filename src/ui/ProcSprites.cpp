@@ -3,22 +3,17 @@
 #include <array>
 #include <charconv>
 #include <map>
-#include <numbers>
 #include <random>
 
+#include "engine/base/Maths.h"
 #include "engine/base/Numbers.h"
 #include "engine/render/Pictures.h"
 
 namespace Veltrane::UI::ProcSprites {
 
-static constexpr float Pi = std::numbers::pi_v<float>;
 static constexpr Color Nothing{0, 0, 0, 0};
 
 static std::map<std::string, Sprite, std::less<>> Cache;
-
-static float Clamp01(float t) {
-    return std::clamp(t, 0.f, 1.f);
-}
 
 static Color Light(float alpha) {
     return {1, 1, 1, Clamp01(alpha)};

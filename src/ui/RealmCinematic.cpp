@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <utility>
 
 #include "audio/AudioManager.h"
@@ -11,6 +10,7 @@
 #include "core/Loc.h"
 #include "core/ReviewAsk.h"
 #include "data/GameData.h"
+#include "engine/base/Maths.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "meta/CultivationSystem.h"
@@ -30,12 +30,7 @@ using Random::Range;
 
 namespace {
 
-constexpr float Pi = std::numbers::pi_v<float>;
 constexpr Vec2 coreAt{0, 380};  // above the middle of the lower edge
-
-float Part(float value) {
-    return std::clamp(value, 0.f, 1.f);
-}
 
 void Sound(const char* name, float volume, float pitch = 1) {
     if (G::Audio) G::Audio->Sfx(name, volume, pitch);
@@ -140,11 +135,9 @@ void RealmCinematic::Begin() {
     };
     Tw::Run(_barTop, 0.4f, bars, Ease::OutCubic, 0.2f);
     GatherLight();
-    Tw::Run(
-        _fx, 0.01f, [](float) {}, Ease::Linear, _burstAt,
-        [this] {
-            if (!_ended) Burst();
-        });
+    Tw::After(_fx, _burstAt, [this] {
+        if (!_ended) Burst();
+    });
     WriteName();
     if (_portrait) ShowPortrait();
 }
@@ -160,7 +153,7 @@ void RealmCinematic::GatherLight() {
     auto charge = [this, warm, grown](float k) {
         float size = 60 + k * k * grown;
         _core->rect.SetSize({size, size});
-        _core->color = warm.Faded(0.9f * Part(1.5f * k) * (0.85f + 0.15f * std::sin(40 * k)));
+        _core->color = warm.Faded(0.9f * Clamp01(1.5f * k) * (0.85f + 0.15f * std::sin(40 * k)));
     };
     Tw::Run(_core, gathered - 0.3f, charge, Ease::Linear, 0.3f);
 }
@@ -174,8 +167,8 @@ void RealmCinematic::Mote(float seconds, float delay) {
     Vec2 aside = Vec2{-way.y, way.x} * (curl / way.Length());
     Color color = _color.Toward({1, 0.95f, 0.8f, 1}, 0.5f);
     auto fly = [mote, from, way, aside, color](float k) {
-        mote->rect.SetPosition(from + way * Part(k * k * (3 - 2 * k)) + aside * std::sin(Pi * k));
-        mote->color = color.Faded(0.9f * (k < 0.25f ? 4 * k : 1 - Part((k - 0.85f) / 0.15f)));
+        mote->rect.SetPosition(from + way * Clamp01(k * k * (3 - 2 * k)) + aside * std::sin(Pi * k));
+        mote->color = color.Faded(0.9f * (k < 0.25f ? 4 * k : 1 - Clamp01((k - 0.85f) / 0.15f)));
     };
     Tw::Run(mote, seconds, fly, Ease::Linear, delay, [mote] { mote->rect.Destroy(); });
 }
@@ -195,7 +188,7 @@ void RealmCinematic::Burst() {
     if (Sprite art = Art::Get("VFX/shock_ring")) {
         Image* ring = UIKit::At(UIKit::Image(_fx, art, _color, false, "Shock"), 0.5f, 0, 0, 360, 200, 70);
         auto spread = [ring](float k) {
-            float width = 200 + 1500 * Part(k);
+            float width = 200 + 1500 * Clamp01(k);
             ring->rect.SetSize({width, 0.35f * width});
             ring->color.a = 0.95f * (1 - k);
         };
@@ -232,8 +225,8 @@ void RealmCinematic::WriteName() {
             _band, 0.5f, [this](float k) { _band->color.a = 0.7f * k; }, Ease::Linear, _nameAt - 0.3f);
     }
     auto land = [this](float k) {
-        _title->color.a = Part(1.6f * k);
-        _title->rect.SetScale(1.6f - 0.6f * Part(Tw::Apply(Ease::OutBack, k)));
+        _title->color.a = Clamp01(1.6f * k);
+        _title->rect.SetScale(1.6f - 0.6f * Clamp01(Tw::Apply(Ease::OutBack, k)));
     };
     Tw::Run(_title, 0.55f, land, Ease::Linear, _nameAt, [this] {
         Sound("sfx_gacha_rare", 0.8f);

@@ -12,6 +12,7 @@
 #include "core/Haptics.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
+#include "engine/base/Maths.h"
 #include "meta/Outfits.h"
 #include "meta/SuDo.h"
 #include "net/Backend.h"
@@ -36,10 +37,6 @@ namespace {
 
 constexpr std::string_view takeIn = "thudo:", sendOff = "dexuat:";
 constexpr Color ink{0.23f, 0.16f, 0.1f, 1}, scrollRed = Color::Rgb(0x7A1E1E);
-
-float Part(float value) {
-    return std::clamp(value, 0.f, 1.f);
-}
 
 CanvasGroup* FadeIn(RectNode* node, float seconds, float delay) {
     auto* group = node->GetOrAdd<CanvasGroup>();
@@ -197,9 +194,9 @@ void SuDoCeremony::Tea() {
     cup->color.a = 0;
     auto carry = [cup = Ref(cup)](float k) {
         const float arc = std::sin(std::numbers::pi_v<float> * k);
-        cup->rect.SetPosition({190 - 380 * Part(k), -120 + 210 * arc});
+        cup->rect.SetPosition({190 - 380 * Clamp01(k), -120 + 210 * arc});
         cup->rect.SetScale(1 + 0.2f * arc);
-        cup->color.a = Part(5 * k);
+        cup->color.a = Clamp01(5 * k);
     };
     Tw::Run(Ref(cup), 1.3f, carry, Ease::InOutQuad, 1.1f, [cup = Ref(cup)] {
         if (G::Audio) G::Audio->Sfx("sfx_seal_good", 0.8f);
@@ -228,8 +225,8 @@ void SuDoCeremony::Scroll(const Words& words) {
     UIKit::At(scroll, 0.5f, 0.5f, 0, -430, 980, 300)->aspect = Aspect::Free;
     scroll->rect.scale = {0.04f, 1};
     auto unroll = [scroll = Ref(scroll)](float k) {
-        scroll->color.a = Part(4 * k);
-        scroll->rect.scale = {0.04f + 0.96f * Part(k), 1};
+        scroll->color.a = Clamp01(4 * k);
+        scroll->rect.scale = {0.04f + 0.96f * Clamp01(k), 1};
     };
     Tw::Run(Ref(scroll), 0.7f, unroll, Ease::OutCubic, 2.3f);
     Write(scroll, words);
@@ -260,7 +257,7 @@ void SuDoCeremony::Seal(RectOf scroll) {
     seal->aspect = Aspect::Kept;
     UIKit::At(seal, 1, 0.5f, -210, -30, 130, 130)->rect.angle = -9;
     auto drop = [seal = Ref(seal)](float k) {
-        seal->color.a = Part(3 * k);
+        seal->color.a = Clamp01(3 * k);
         seal->rect.SetScale(2.8f - 1.8f * k);
     };
     Tw::Run(Ref(seal), 0.28f, drop, Ease::InQuad, 3.3f, [this] { Stamp(); });

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/base/Maths.h"
 #include "engine/base/Random.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
@@ -12,10 +13,6 @@
 #include "ui/UIKit.h"
 
 namespace Veltrane::UI {
-
-static float Part(float value) {
-    return std::clamp(value, 0.f, 1.f);
-}
 
 RectNode* UIAscendFx::Build(RectOf parent, const Color& color, float size, float life, bool flash) {
     RectNode* root = UIKit::New("Ascend", parent);
@@ -67,7 +64,7 @@ void UIAscendFx::Update(float dt) {
 }
 
 void UIAscendFx::ShowFlash() {
-    float left = 1 - Part(_t / 0.45f);
+    float left = 1 - Clamp01(_t / 0.45f);
     _flash->rect.SetScale(0.5f + 2.7f * (1 - left * left));
     _flash->color.a = 0.95f * left;
 }
@@ -75,13 +72,13 @@ void UIAscendFx::ShowFlash() {
 void UIAscendFx::ShowRing(Image& ring, const Color& color, float t, float seconds) {
     float left = 1 - t / seconds;
     ring.color = color.Faded(t >= 0 && left >= 0 ? 0.9f * left * _strength : 0);
-    float edge = _size * (0.12f + 1.03f * Part(1 - left * left * left));
+    float edge = _size * (0.12f + 1.03f * Clamp01(1 - left * left * left));
     ring.rect.SetSize({edge, edge});
 }
 
 void UIAscendFx::TurnRays(bool still) {
     float grown = _t < 0.55f ? Tw::Apply(Ease::OutBack, _t / 0.55f) : 1 + 0.03f * std::sin(2.2f * _t);
-    float there = Part(4 * _t);
+    float there = Clamp01(4 * _t);
     _raysA->rect.SetScale(std::max(grown, 0.01f));
     _raysB->rect.SetScale(std::max(grown * (1 + 0.04f * std::sin(1.7f * _t + 1)), 0.01f));
     _raysA->rect.angle = (still ? 2 : 7) * _t;
@@ -92,7 +89,7 @@ void UIAscendFx::TurnRays(bool still) {
 }
 
 void UIAscendFx::TurnSeals(bool still) {
-    float there = Part(2 * (_t - 0.05f));
+    float there = Clamp01(2 * (_t - 0.05f));
     float grown = std::max(there < 1 ? Tw::Apply(Ease::OutBack, there) : 1, 0.01f);
     _seal->rect.SetScale(grown);
     _seal2->rect.SetScale(grown);
@@ -131,7 +128,7 @@ void UIAscendFx::MoveMotes(float dt) {
 
 void UIAscendFx::FadeAway() {
     float left = _life - _t;
-    if (left < 0.45f) _group->alpha = Part(left / 0.45f);
+    if (left < 0.45f) _group->alpha = Clamp01(left / 0.45f);
     if (left <= 0) rect.Destroy();
 }
 

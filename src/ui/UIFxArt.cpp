@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/Maths.h"
 #include "engine/render/Pictures.h"
 #include "ui/Art.h"
 #include "ui/UIFx.h"
@@ -8,10 +9,6 @@
 namespace Veltrane::UI {
 
 namespace {
-
-float Part(float value) {
-    return std::clamp(value, 0.f, 1.f);
-}
 
 // White, with `shade` for its alpha; row 0 is the lowest.
 template <class Shade>
@@ -21,7 +18,7 @@ Sprite Light(const char* name, int width, int height, const Shade& shade, bool r
         for (int x = 0; x < width; x++) {
             uint8_t* pixel = pixels.At(x, height - 1 - y);
             pixel[0] = pixel[1] = pixel[2] = 255;
-            pixel[3] = uint8_t(255 * Part(shade(x, y)));
+            pixel[3] = uint8_t(255 * Clamp01(shade(x, y)));
         }
     }
     return Pictures::Make(name, std::move(pixels), repeats);
@@ -30,20 +27,20 @@ Sprite Light(const char* name, int width, int height, const Shade& shade, bool r
 float Ray(int x, int y) {
     float dx = (float(x) - 127.5f) / 127.5f, dy = (float(y) - 127.5f) / 127.5f, r = std::hypot(dx, dy);
     float beams = std::pow(std::cos(18 * std::atan2(dy, dx)) * 0.5f + 0.5f, 3.f);
-    float heart = Part(1 - 2.6f * r);
-    return beams * std::pow(Part(1 - r), 1.4f) + 0.6f * heart * heart;
+    float heart = Clamp01(1 - 2.6f * r);
+    return beams * std::pow(Clamp01(1 - r), 1.4f) + 0.6f * heart * heart;
 }
 
 float Glint(int x, int y) {
     float ax = std::abs(float(x) - 31.5f) / 31.5f, ay = std::abs(float(y) - 31.5f) / 31.5f;
-    float arms = std::max(Part(1 - 9 * ax) * Part(1 - ay), Part(1 - ax) * Part(1 - 9 * ay));
-    float core = Part(1 - 2.2f * std::hypot(ax, ay));
+    float arms = std::max(Clamp01(1 - 9 * ax) * Clamp01(1 - ay), Clamp01(1 - ax) * Clamp01(1 - 9 * ay));
+    float core = Clamp01(1 - 2.2f * std::hypot(ax, ay));
     return std::pow(arms, 1.6f) + core * core;
 }
 
 }  // namespace
 
-Sprite UIFx::Stripes() {
+Sprite UIFx::StripeTexture() {
     static const Sprite stripes = Light(
         "fxstripes", 32, 32,
         [](int x, int y) {
@@ -54,9 +51,9 @@ Sprite UIFx::Stripes() {
     return stripes;
 }
 
-Sprite UIFx::Beam() {
+Sprite UIFx::BeamTexture() {
     static const Sprite beam = Light("fxbeam", 64, 256, [](int x, int y) {
-        float across = Part(1 - std::abs((float(x) + 0.5f) / 32 - 1));
+        float across = Clamp01(1 - std::abs((float(x) + 0.5f) / 32 - 1));
         return std::pow(1 - float(y) / 255, 0.65f) * std::pow(across, 1.8f);
     });
     return beam;
@@ -70,7 +67,7 @@ Sprite UIFx::Rays() {
 
 Sprite UIFx::Band() {
     static const Sprite band =
-        Light("fxband", 64, 4, [](int x, int) { return std::pow(Part(1 - std::abs(float(x) - 31.5f) / 32), 1.8f); });
+        Light("fxband", 64, 4, [](int x, int) { return std::pow(Clamp01(1 - std::abs(float(x) - 31.5f) / 32), 1.8f); });
     return band;
 }
 

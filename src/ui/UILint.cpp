@@ -28,7 +28,7 @@ static bool Blank(std::string_view text) {
     return text.find_first_not_of(" \t\r\n") == std::string_view::npos;
 }
 
-static float Pixels() {
+static float PixelsPerUnit() {
     return G::UI->Canvas->Scale();
 }
 
@@ -58,7 +58,7 @@ float UILint::Alpha(const RectNode& t) {
 
 static Rect ToPixels(const RectNode& from, const Rect& box) {
     const Rect r = from.ToWorld().Bounds(box);
-    const float s = Pixels();
+    const float s = PixelsPerUnit();
     return {r.x * s, r.y * s, r.width * s, r.height * s};
 }
 
@@ -169,7 +169,7 @@ static void CheckSize(std::string_view screen, const Item& item, Lines& found) {
 }
 
 static void CheckBox(std::string_view screen, const Item& item, Lines& found) {
-    const float s = Pixels(), tol = 3 * s;
+    const float s = PixelsPerUnit(), tol = 3 * s;
     const Rect box = UILint::RectOf(item.T->rect), &r = item.R;
     const bool past =
         r.x < box.x - tol || r.Right() > box.Right() + tol || r.y < box.y - 2 * tol || r.Top() > box.Top() + 2 * tol;
@@ -184,7 +184,7 @@ static void CheckBox(std::string_view screen, const Item& item, Lines& found) {
 }
 
 static void CheckPlace(std::string_view screen, const Item& item, Lines& found) {
-    const float s = Pixels(), tol = 3 * s;
+    const float s = PixelsPerUnit(), tol = 3 * s;
     const Rect r = Clipped(item.T->rect, item.R);
     const Vec2 all = ScreenSize();
     if (r.Right() <= 0 || r.x >= all.x || r.Top() <= 0 || r.y >= all.y || r.x < -tol || r.Right() > all.x + tol)
@@ -216,7 +216,7 @@ static std::vector<Item> CheckTexts(std::string_view screen, Lines& found) {
 }
 
 static void CheckImage(std::string_view screen, const Image& image, Lines& found) {
-    const float s = Pixels();
+    const float s = PixelsPerUnit();
     if (!image.Working() || image.color.a < 0.3f || UILint::Alpha(image.rect) < 0.1f) return;
     const Rect r = UILint::RectOf(image.rect);
     if (r.width < 24 || r.height < 24 || UILint::Masked(image.rect, r)) return;

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
+#include "engine/base/Maths.h"
 #include "engine/base/Random.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
@@ -16,12 +16,6 @@ using Random::Range;
 using std::cos, std::sin;
 
 namespace {
-
-constexpr float Pi = std::numbers::pi_v<float>;
-
-float Part(float value) {
-    return std::clamp(value, 0.f, 1.f);
-}
 
 Sprite Round(const char* painted, int border) {
     Sprite sprite = Art::Get(painted);
@@ -102,9 +96,9 @@ void UIPillarFx::Update(float dt) {
     _t += dt;
     _pulse = std::max(0.f, _pulse - 1.8f * dt);
     Moment now{};
-    now.grown = Tw::Apply(Ease::OutCubic, Part(_t / 0.24f));
-    now.fade = _loop ? 0 : Part(2 * (_t - (_life - 0.5f)));
-    now.bright = (1 - now.fade) * Part(_t / 0.06f);
+    now.grown = Tw::Apply(Ease::OutCubic, Clamp01(_t / 0.24f));
+    now.fade = _loop ? 0 : Clamp01(2 * (_t - (_life - 0.5f)));
+    now.bright = (1 - now.fade) * Clamp01(_t / 0.06f);
     float flicker = 1 + 0.05f * sin(23 * _t) + 0.03f * sin(41 * _t + 1.3f);
     now.bodyX = (1 + 0.35f * _pulse) * flicker * (1.45f - 0.45f * now.grown) * (1 - 0.88f * now.fade * now.fade);
     _body->scale = {now.bodyX, std::max(now.grown, 0.001f)};
@@ -148,7 +142,7 @@ void UIPillarFx::WindMotes(const Moment& now) {
         Image* mote = _helix[size_t(i)];
         UIKit::At(mote, 0.5f, 0, x, y, size, size);
         float near = 0.3f + 0.7f * (0.5f + 0.5f * cos(turn));
-        float ends = Part(climb / 0.1f) * Part((1 - climb) / 0.2f);
+        float ends = Clamp01(climb / 0.1f) * Clamp01((1 - climb) / 0.2f);
         mote->color = (strand ? _light.Toward(gold, 0.55f) : _light).Faded(now.bright * near * ends);
     }
 }

@@ -9,6 +9,7 @@
 #include "core/G.h"
 #include "core/Haptics.h"
 #include "core/Loc.h"
+#include "engine/base/Maths.h"
 #include "meta/CultivationSystem.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
@@ -20,15 +21,11 @@ namespace Veltrane::UI {
 
 namespace {
 
-constexpr float tilt = -12, slamAt = 0.72f, leaveSeconds = 0.34f;
+constexpr float tilt = -12, InEnd = 0.72f, exitSeconds = 0.34f;
 constexpr Color flashColor{1, 0.97f, 0.88f, 1};
 
-float Part(float value) {
-    return std::clamp(value, 0.f, 1.f);
-}
-
 float Out(float x) {
-    float left = 1 - Part(x);
+    float left = 1 - Clamp01(x);
     return 1 - left * left * left;
 }
 
@@ -50,7 +47,7 @@ VersusSplash* VersusSplash::Play(const Fight& fight, std::function<void()> onDon
     _playing = splash;
     if (G::Audio) {
         G::Audio->Sfx("sfx_swipe", 0.9f);
-        G::Audio->Duck(-6, hold + slamAt + leaveSeconds);
+        G::Audio->Duck(-6, hold + InEnd + exitSeconds);
     }
     return splash;
 }
@@ -171,15 +168,15 @@ void VersusSplash::Crest() {
 void VersusSplash::Update(float dt) {
     if (_done) return;
     _t += std::min(dt, 0.05f);
-    float exit = _exitAt >= 0 ? _exitAt : _hold + slamAt;
-    if (_t >= exit) return Leave(Part((_t - exit) / leaveSeconds));
+    float exit = _exitAt >= 0 ? _exitAt : _hold + InEnd;
+    if (_t >= exit) return Leave(Clamp01((_t - exit) / exitSeconds));
     Enter();
     if (_slammed) Hold();
-    _hintCg->alpha = 0.85f * Part((_t - 0.9f) / 0.3f);
+    _hintCg->alpha = 0.85f * Clamp01((_t - 0.9f) / 0.3f);
 }
 
 void VersusSplash::Enter() {
-    _cg->alpha = Part(_t / 0.16f);
+    _cg->alpha = Clamp01(_t / 0.16f);
     float halves = 1 - Out(_t / 0.3f), figures = 1 - Out((_t - 0.08f) / 0.38f), plates = 1 - Out((_t - 0.26f) / 0.3f);
     for (const Side& side : _sides) {
         side.half->SetPosition({side.from * 1800 * halves, 0});
@@ -187,14 +184,14 @@ void VersusSplash::Enter() {
         side.plate->SetPosition(side.plateAt + Vec2{side.from * 1100 * plates, 0});
     }
     if (_slammed) return;
-    float come = Part((_t - 0.5f) / 0.22f);
+    float come = Clamp01((_t - 0.5f) / 0.22f);
     _crestCg->alpha = come;
     _crest->SetScale(2.8f - 1.8f * come * come);
     if (come == 1) Slam(true);
 }
 
 void VersusSplash::Hold() {
-    float u = _t - slamAt, shake = std::max(0.f, 1 - u / 0.3f), ring = Part(u / 0.45f);
+    float u = _t - InEnd, shake = std::max(0.f, 1 - u / 0.3f), ring = Clamp01(u / 0.45f);
     _content->SetPosition({16 * std::sin(90 * u) * shake, 12 * std::cos(77 * u) * shake});
     _flash->color.a = 0.32f * std::max(0.f, 1 - u / 0.14f);
     _ring->rect.SetScale(0.6f + 2.6f * ring);

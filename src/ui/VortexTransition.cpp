@@ -2,12 +2,12 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <random>
 
 #include "core/Front.h"
 #include "core/Haptics.h"
 #include "engine/base/Log.h"
+#include "engine/base/Maths.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
 #include "ui/UIKit.h"
@@ -16,12 +16,8 @@ namespace Veltrane::UI {
 
 namespace {
 
-constexpr float twistSeconds = 2.1f, fadeSeconds = 0.6f, Pi = std::numbers::pi_v<float>;
+constexpr float twistSeconds = 2.1f, fadeSeconds = 0.6f;
 constexpr Color warm{1, 0.97f, 0.88f, 1}, light{1, 0.95f, 0.8f, 1};
-
-float Part(float value) {
-    return std::clamp(value, 0.f, 1.f);
-}
 
 }  // namespace
 
@@ -67,11 +63,11 @@ void VortexTransition::Update(float dt) {
     }
     if (_t < twistSeconds) {
         _t += dt;
-        return Twist(Part(_t / twistSeconds));
+        return Twist(Clamp01(_t / twistSeconds));
     }
     if (!_isCovered) Cover();
     _fade += dt;
-    float faded = Part(_fade / fadeSeconds);
+    float faded = Clamp01(_fade / fadeSeconds);
     _flash->color.a = 1 - faded * faded;
     if (faded == 1) rect.Destroy();
 }
@@ -80,12 +76,12 @@ void VortexTransition::Twist(float part) {
     float cube = part * part * part;
     _shot->twirl = {1.2f * part + 17 * cube, 1 + 2.6f * cube, 0.5f * part * part * (3 - 2 * part), 2.4f * cube};
     if (_swirl) {
-        _swirl->color.a = 0.8f * Part(1.7f * part);
+        _swirl->color.a = 0.8f * Clamp01(1.7f * part);
         _swirl->rect.angle = -620 * cube - 70 * part;
         _swirl->rect.SetScale(0.5f + 2.1f * cube);
     }
     for (const Streak& streak : _streaks) Fall(streak, part);
-    _flash->color.a = Part((part - 0.74f) / 0.26f);
+    _flash->color.a = Clamp01((part - 0.74f) / 0.26f);
     if (part > 0.8f && !_struck) {
         _struck = true;
         Front::PlaySound("sfx_gong", 0.55f, 1, 0.045f);
@@ -100,7 +96,7 @@ void VortexTransition::Fall(const Streak& streak, float part) const {
     float radius = streak.start + (30 - streak.start) * way * way;
     streak.img->rect.SetPosition({radius * std::cos(streak.angle), radius * std::sin(streak.angle)});
     streak.img->rect.angle = streak.angle * 180 / Pi;
-    streak.img->color.a = 0.75f * std::sin(Pi * way) * Part(2 * part);
+    streak.img->color.a = 0.75f * std::sin(Pi * way) * Clamp01(2 * part);
 }
 
 void VortexTransition::Cover() {

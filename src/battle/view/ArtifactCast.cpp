@@ -2,22 +2,16 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
+#include "engine/base/Maths.h"
 #include "ui/Tw.h"
 
 namespace Veltrane::Battle {
 
 namespace {
 
-constexpr float Pi = std::numbers::pi_v<float>;
-
-float Part(float value) {
-    return std::clamp(value, 0.f, 1.f);
-}
-
 float Eased(Ease ease, float part) {
-    return Tw::Apply(ease, Part(part));
+    return Tw::Apply(ease, Clamp01(part));
 }
 
 Vec2 Between(Vec2 a, Vec2 b, float part) {
@@ -69,7 +63,7 @@ ArtifactCast::Motion ArtifactCast::MotionOf(std::string_view name) {
 
 ArtifactCast::Pose ArtifactCast::At(float t) {
     if (t < arriveAt) {
-        Pose pose{from, Both(0.2f + 0.8f * Tw::Apply(Ease::OutBack, Part(t / arriveAt))), t / 0.08f, 0, {}};
+        Pose pose{from, Both(0.2f + 0.8f * Tw::Apply(Ease::OutBack, Clamp01(t / arriveAt))), t / 0.08f, 0, {}};
         if (spins && def->motion == "sweep") pose.tilt = -1080 * t;
         return pose;
     }
@@ -116,7 +110,7 @@ ArtifactCast::Pose ArtifactCast::Sweep(float t, float g, float after) {
         pose.at = {strike + (end - strike) * after / tail, height};
         pose.alpha = 1 - after / tail;
     } else if (g < 0.2f) {
-        pose.at = Between(from, {begin, height}, Part(g / 0.2f));
+        pose.at = Between(from, {begin, height}, Clamp01(g / 0.2f));
     } else {
         pose.at = {begin + (strike - begin) * Eased(Ease::InOutQuad, (g - 0.2f) / 0.8f), height};
     }
@@ -127,7 +121,7 @@ ArtifactCast::Pose ArtifactCast::Sweep(float t, float g, float after) {
 ArtifactCast::Pose ArtifactCast::Slam(float, float g, float after) {
     Vec2 high = target + Vec2{0, 5.2f}, low = target + Vec2{0, 1.05f};
     if (after > 0) {
-        float squash = Part(1 - after / 0.12f);
+        float squash = Clamp01(1 - after / 0.12f);
         return {low, Vec2{1 + 0.12f * squash, 1 - 0.15f * squash} * 2.2f, 1 - (after - 0.15f) / 0.3f, 0, {}};
     }
     float rise = Eased(Ease::OutCubic, g / 0.55f);
@@ -139,7 +133,7 @@ ArtifactCast::Pose ArtifactCast::Cage(float, float g, float after) {
     Vec2 high = target + Vec2{0, 4.6f}, low = target + Vec2{0, 1.3f};
     if (after > 0) {
         float flicker = 0.75f + 0.25f * std::sin(40 * after);
-        return {low, Both(2.1f), flicker * Part(1 - (after - 0.15f) / 0.3f), 0, {}};
+        return {low, Both(2.1f), flicker * Clamp01(1 - (after - 0.15f) / 0.3f), 0, {}};
     }
     float rise = Eased(Ease::OutCubic, 2 * g);
     if (g < 0.5f) return {Between(from, high, rise), Both(1 + rise), 1, 0, {}};
@@ -150,17 +144,17 @@ ArtifactCast::Pose ArtifactCast::Rain(float, float g, float after) {
     Vec2 over{std::max(target.x, hero.x + 2.2f), 4.7f};
     if (after > 0) return {over, Both(1.6f), 1 - after / 0.3f, 0, {}};
     float tilt = g > 0.4f ? 70 * std::abs(std::sin(2 * Pi * (g - 0.4f) / 0.6f)) - 35 : 0;
-    return {Between(from, over, Eased(Ease::OutCubic, g / 0.4f)), Both(1 + 0.6f * Part(g / 0.4f)), 1, tilt, {}};
+    return {Between(from, over, Eased(Ease::OutCubic, g / 0.4f)), Both(1 + 0.6f * Clamp01(g / 0.4f)), 1, tilt, {}};
 }
 
 ArtifactCast::Pose ArtifactCast::Suck(float t, float g, float after) {
     Vec2 beside = hero + Vec2{1.1f, 2.7f};
     if (after > 0) {
-        float swell = 1 + 0.25f * std::sin(Pi * Part(after / 0.18f));
+        float swell = 1 + 0.25f * std::sin(Pi * Clamp01(after / 0.18f));
         return {beside, Both(1.35f * swell), 1 - (after - 0.18f) / 0.27f, -32, {}};
     }
     float scale = 1.35f + 0.08f * std::sin(30 * t) * g;
-    return {Between(from, beside, Eased(Ease::OutCubic, g / 0.3f)), Both(scale), 1, -32 * Part(g / 0.35f), {}};
+    return {Between(from, beside, Eased(Ease::OutCubic, g / 0.3f)), Both(scale), 1, -32 * Clamp01(g / 0.35f), {}};
 }
 
 ArtifactCast::Pose ArtifactCast::Plant(float, float g, float after) {
@@ -169,7 +163,7 @@ ArtifactCast::Pose ArtifactCast::Plant(float, float g, float after) {
     if (after > 0)
         pose.alpha = 1 - 4 * (after - 0.2f);
     else if (g < 0.2f)
-        pose.at = Between(from, high, Part(g / 0.2f));
+        pose.at = Between(from, high, Clamp01(g / 0.2f));
     else if (g < 0.7f)
         pose.at = Between(high, low, Eased(Ease::InQuad, 2 * (g - 0.2f)));
     else

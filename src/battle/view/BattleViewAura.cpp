@@ -4,17 +4,12 @@
 #include "battle/view/BattleView.h"
 #include "battle/view/UnitView.h"
 #include "core/Juice.h"
+#include "engine/base/Maths.h"
 #include "engine/base/Numbers.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
 
 namespace Veltrane::Battle {
-
-static constexpr float Pi = 3.14159265f;
-
-static float Clamp01(float v) {
-    return std::clamp(v, 0.f, 1.f);
-}
 
 // What the layers of the aura are drawn from in one frame.
 struct BattleView::AuraLook {

@@ -4,6 +4,7 @@
 #include "data/GameData.h"
 #include "engine/app/App.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Colors.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
 #include "save/PlayerSave.h"
@@ -12,7 +13,7 @@
 
 namespace Veltrane::Battle {
 
-static constexpr Color White, Black{0, 0, 0, 1};
+static constexpr Color Black{0, 0, 0, 1};
 
 // --- What lies behind the fight
 
@@ -31,7 +32,7 @@ void BattleView::BuildBackground(const RegionDef* region) {
 
     Color sky = GameData::Hex(region && !region->sky.empty() ? region->sky : "#9FD4F2"), dim = sky;
     if (_nightmare) dim = sky.Toward(Color::Rgb(0x5A1830), own ? 0.85f : 0.65f);
-    Sprite far = ProcSprites::Gradient(dim.Toward(Black, 0.35f), dim.Toward(White, 0.2f));
+    Sprite far = ProcSprites::Gradient(dim.Toward(Black, 0.35f), dim.Toward(Colors::White, 0.2f));
     NewSprite("Backdrop", *_bgRoot, far, -5)->node.scale = {1500, 2.2f * (Cam ? Cam->halfHeight : 9.6f) / 0.64f};
 
     if (painting)
@@ -42,10 +43,10 @@ void BattleView::BuildBackground(const RegionDef* region) {
 
 void BattleView::BuildSky(const Color& sky, const Color& ground) {
     float height = _bandTop - _bandBottom + 1.2f;
-    Node& above = NewSprite("Sky", *_bgRoot, ProcSprites::Gradient(sky, sky.Toward(White, 0.4f)), 0)->node;
+    Node& above = NewSprite("Sky", *_bgRoot, ProcSprites::Gradient(sky, sky.Toward(Colors::White, 0.4f)), 0)->node;
     above.scale = {1000, height / 0.64f};
     above.SetPosition({0, (_bandTop + _bandBottom) / 2});
-    Sprite earth = ProcSprites::Gradient(ground.Toward(White, 0.15f), ground.Toward(Black, 0.25f));
+    Sprite earth = ProcSprites::Gradient(ground.Toward(Colors::White, 0.15f), ground.Toward(Black, 0.25f));
     Node& below = NewSprite("Ground", *_bgRoot, earth, 1)->node;
     below.scale = {1000, 4.0625f};
     below.SetPosition({0, _laneY + 0.2f});

@@ -118,13 +118,13 @@ float BattleView::Hash01(float x) {
 // --- Turning
 
 // The shorter way round, between -180 and 180.
-static float Between(float a, float b) {
+static float TurnBetween(float a, float b) {
     float d = b - a - 360 * std::floor((b - a) / 360);
     return d > 180 ? d - 360 : d;
 }
 
 float BattleView::Turned(float a, float b, float t) {
-    return a + Between(a, b) * std::clamp(t, 0.f, 1.f);
+    return a + TurnBetween(a, b) * std::clamp(t, 0.f, 1.f);
 }
 
 float BattleView::Approach(float v, float target, float step) {

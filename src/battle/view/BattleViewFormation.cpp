@@ -4,17 +4,14 @@
 #include "battle/view/BattleView.h"
 #include "core/G.h"
 #include "data/GameData.h"
+#include "engine/base/Maths.h"
 #include "engine/base/Numbers.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
 
 namespace Veltrane::Battle {
 
-static constexpr float Pi = 3.14159265f, Flat = 0.36f;  // a circle on the ground
-
-static float Clamp01(float v) {
-    return std::clamp(v, 0.f, 1.f);
-}
+static constexpr float Flat = 0.36f;  // a circle on the ground
 
 // Where a sword of the formation is in one frame.
 struct BattleView::TranPose {

@@ -1,4 +1,6 @@
 #include "battle/view/BattleView.h"
+#include "battle/view/FxCurves.h"
+#include "engine/base/Colors.h"
 #include "engine/base/Random.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
@@ -6,11 +8,7 @@
 
 namespace Veltrane::Battle {
 
-static constexpr Color White, Nothing{1, 1, 1, 0};
-
-static float Out(float t) {
-    return std::clamp(Tw::Apply(Ease::OutCubic, t), 0.f, 1.f);
-}
+static constexpr Color Nothing{1, 1, 1, 0};
 
 static Vec2 SizeOf(const Sprite& s) {
     return s.size * (1 / s.pixelsPerUnit);
@@ -72,7 +70,7 @@ void BattleView::FadeScale(Fx& f, float k, float from, float to) {
 void BattleView::Shockwave(float x, float y, const Color& c, float size, float dur) {
     Sprite ring = Art::Get("VFX/shock_ring");
     float flat = ring ? 1 : 0.38f;
-    if (!ring) ring = ProcSprites::Circle(128, Nothing, White.Faded(0.95f), 9);
+    if (!ring) ring = ProcSprites::Circle(128, Nothing, Colors::White.Faded(0.95f), 9);
     NewFx(ring, x, y + 0.05f, 1, c, dur, true, 720).Step = [size, flat](Fx& f, float k) {
         float s = 0.4f + (size - 0.4f) * Out(k);
         f.Scale(s, s * flat);
@@ -89,7 +87,7 @@ void BattleView::Burst(float x, float y, float size, const Color& c) {
 void BattleView::HitSpark(float x, float y, float size, const Color& c) {
     Sprite spark = Art::Get("VFX/hit_spark");
     if (!spark) return Burst(x, y, size * 0.7f, c);
-    Fx& f = NewFx(spark, x, y, size, c.Toward(White, 0.5f), 0.22f, true, 1240);
+    Fx& f = NewFx(spark, x, y, size, c.Toward(Colors::White, 0.5f), 0.22f, true, 1240);
     f.Tr().angle = Random::Range(0.f, 45.f);
     f.Step = [](Fx& spent, float k) { FadeScale(spent, k, 0.5f, 1.2f); };
 }
@@ -98,16 +96,16 @@ void BattleView::Dust(float x, float y, float size) {
     Sprite puff = Art::Get("VFX/dust_puff");
     if (!puff) return Puff(x, y + 0.3f);
     Vec2 start{x, y + 0.35f * size};
-    NewFx(puff, start.x, start.y, 1.6f * size, White.Faded(0.9f), 0.5f, false, 760).Step = [start](Fx& f, float k) {
+    NewFx(puff, start.x, start.y, 1.6f * size, Colors::White.Faded(0.9f), 0.5f, false, 760).Step = [start](Fx& f,
+                                                                                                           float k) {
         f.MoveTo(start + Vec2{0, 0.2f * k});
         FadeScale(f, k, 0.6f, 1.3f);
     };
 }
 
 void BattleView::Puff(float x, float y) {
-    NewFx(ProcSprites::Glow(64, 1.5f), x, y, 1.2f, White.Faded(0.7f), 0.5f, false, 800).Step = [](Fx& f, float k) {
-        FadeScale(f, k, 0.5f, 1.6f);
-    };
+    NewFx(ProcSprites::Glow(64, 1.5f), x, y, 1.2f, Colors::White.Faded(0.7f), 0.5f, false, 800).Step =
+        [](Fx& f, float k) { FadeScale(f, k, 0.5f, 1.6f); };
     for (int i = 0; i < (LiveFx() <= 90 ? 5 : 2); i++) {
         Vec2 way = Random::InDisc();
         way = way * (Random::Range(0.6f, 1.3f) / std::max(way.Length(), 0.001f));
@@ -149,16 +147,17 @@ void BattleView::AfterImage(const SpriteRenderer& src) {
 void BattleView::AreaRing(float x, float y, float r, const Color& c, int hits) {
     auto tinted = [&c](float alpha) { return Color{c.r, c.g, c.b, alpha}; };
     bool missed = hits < 0;
-    NewFx(ProcSprites::Circle(128, White, White, 1), x, y + 0.03f, 2 * r, tinted(missed ? 0 : 0.22f), 0.45f, true, 700)
+    NewFx(ProcSprites::Circle(128, Colors::White, Colors::White, 1), x, y + 0.03f, 2 * r, tinted(missed ? 0 : 0.22f),
+          0.45f, true, 700)
         .Step = [](Fx& f, float k) {
-        float s = 0.55f + 0.45f * Out(std::min(2.5f * k, 1.f));
+        float s = 0.55f + 0.45f * Out(2.5f * k);
         f.Scale(s, 0.42f * s);
         f.Fade(1 - k);
     };
-    NewFx(ProcSprites::Circle(128, Nothing, White, 6), x, y + 0.04f, 2 * r, tinted(missed ? 0.42f : 0.95f),
+    NewFx(ProcSprites::Circle(128, Nothing, Colors::White, 6), x, y + 0.04f, 2 * r, tinted(missed ? 0.42f : 0.95f),
           missed ? 0.3f : 0.5f, true, 710)
         .Step = [](Fx& f, float k) {
-        float s = 0.6f + 0.42f * Out(std::min(2.2f * k, 1.f));
+        float s = 0.6f + 0.42f * Out(2.2f * k);
         f.Scale(s, 0.42f * s);
         f.Fade(k < 0.4f ? 1 : (1 - k) / 0.6f);
     };
@@ -194,9 +193,9 @@ void BattleView::Impact(const ArtifactDef& def, std::string_view motion, const C
         return Sfx("sfx_spin", 0.8f);
     }
     if (motion == "throw") {
-        HitSpark(target.x, target.y + 1, 2.6f, White);
+        HitSpark(target.x, target.y + 1, 2.6f, Colors::White);
         Shockwave(target.x, target.y, col, 3.6f, 0.55f);
-        Streak(target.x, target.y + 1, 3.4f, 0.45f, 35, White, 0.3f, 1491);
+        Streak(target.x, target.y + 1, 3.4f, 0.45f, 35, Colors::White, 0.3f, 1491);
         Shake(0.38f, 0.3f);
         return Sfx("sfx_thrust", 0.8f, 0.85f);
     }
@@ -214,8 +213,8 @@ void BattleView::Impact(const ArtifactDef& def, std::string_view motion, const C
     }
     if (motion == "slam" || motion == "cage") {
         Shockwave(target.x, target.y, col, 6.2f, 0.8f);
-        Shockwave(target.x, target.y, White, 3.2f, 0.45f);
-        Burst(target.x, target.y + 0.8f, 3.2f, col.Toward(White, 0.4f));
+        Shockwave(target.x, target.y, Colors::White, 3.2f, 0.45f);
+        Burst(target.x, target.y + 0.8f, 3.2f, col.Toward(Colors::White, 0.4f));
         Dust(target.x, target.y, 2.4f);
         Shake(0.5f, 0.4f);
         CamPunch(0.93f, target.x, 0.06f, 0.1f, 0.35f, 0.3f);

@@ -3,9 +3,12 @@
 
 #include "battle/hud/BattleHUD.h"
 #include "battle/view/BattleView.h"
+#include "battle/view/FxCurves.h"
 #include "core/Fmt.h"
 #include "core/Juice.h"
 #include "core/Loc.h"
+#include "engine/base/Colors.h"
+#include "engine/base/Maths.h"
 #include "engine/base/Random.h"
 #include "engine/canvas/Canvas.h"
 #include "ui/Art.h"
@@ -14,23 +17,10 @@
 
 namespace Veltrane::Battle {
 
-static constexpr float Pi = 3.14159265f;
-static constexpr Color White, Accent = Color::Rgb(0xFFC43D), Hot = Color::Rgb(0xFF8A2A);
-
-static float Clamp01(float v) {
-    return std::clamp(v, 0.f, 1.f);
-}
-
-static float Out(float t) {
-    return Tw::Apply(Ease::OutCubic, Clamp01(t));
-}
+static constexpr Color Accent = Color::Rgb(0xFFC43D), Hot = Color::Rgb(0xFF8A2A);
 
 static float Lerp(float a, float b, float t) {
     return a + (b - a) * t;
-}
-
-static float Late(float k, float from) {
-    return k < from ? 1 : 1 - (k - from) / (1 - from);
 }
 
 // --- Critical hits: the more is going on, the less each one shows
@@ -40,8 +30,8 @@ void BattleView::CritVfx(float x, float y, float groundY, float size) {
     Sprite flash = Art::Get("VFX/hit_crit");
     bool cheap = _clock - _critAt < 0.12 || LiveFx() > 130;
     if (flash) {
-        Fx& f = NewFx(flash, x, y, (cheap ? 1.3f : 2.1f) * size, White.Faded(cheap ? 0.8f : 1), cheap ? 0.2f : 0.3f,
-                      true, 1245);
+        Fx& f = NewFx(flash, x, y, (cheap ? 1.3f : 2.1f) * size, Colors::White.Faded(cheap ? 0.8f : 1),
+                      cheap ? 0.2f : 0.3f, true, 1245);
         f.Tr().angle = Random::Range(0.f, 360.f);
         f.Step = [cheap](Fx& it, float k) { FadeScale(it, k, cheap ? 0.6f : 0.55f, cheap ? 1.15f : 1.2f); };
     } else {
@@ -63,7 +53,7 @@ void BattleView::CritVfx(float x, float y, float groundY, float size) {
         float across = Random::Range(0.25f, 0.42f) * size;
         float side = Random::Range(-2.6f, 2.6f) * size;
         float up = Random::Range(1.2f, 3.4f) * size;
-        NewFx(ProcSprites::Sparkle(), x, y, across, i % 2 ? Accent : White, 0.55f, true, 1270).Step =
+        NewFx(ProcSprites::Sparkle(), x, y, across, i % 2 ? Accent : Colors::White, 0.55f, true, 1270).Step =
             [start = Vec2{x, y}, v = Vec2{side, up}](Fx& f, float k) {
                 float t = f.Dur * k;
                 f.MoveTo(start + v * t - Vec2{0, 5.5f * t * t});
@@ -84,7 +74,7 @@ void BattleView::CritCut(const Sprite& cut, int style, float x, float y, float s
             f.Fade(Late(k, 0.4f));
         };
     } else if (style == 1) {
-        Fx& rise = NewFx(cut, x, y, 2.6f * size, White, 0.32f, false, 1250);
+        Fx& rise = NewFx(cut, x, y, 2.6f * size, Colors::White, 0.32f, false, 1250);
         rise.Sr->flipped = flip;
         rise.Step = [flip](Fx& f, float k) {
             float e = Out(2.4f * k), tilt = Lerp(-40, 12, e);
@@ -93,7 +83,7 @@ void BattleView::CritCut(const Sprite& cut, int style, float x, float y, float s
             f.Fade(Late(k, 0.4f));
         };
     } else {
-        Fx& slam = NewFx(cut, x, y, 2.5f * size, White, 0.34f, false, 1250);
+        Fx& slam = NewFx(cut, x, y, 2.5f * size, Colors::White, 0.34f, false, 1250);
         slam.Sr->flipped = flip;
         slam.Step = [x, y, drop = 0.45f * size](Fx& f, float k) {
             float e = Out(3 * k);
@@ -108,7 +98,7 @@ void BattleView::CritStreaks(int style, float x, float y, float size, float ang,
     float len = 2.7f * size, width = 0.36f * size;
     auto pair = [this](Vec2 at, float l, float w, float angle, float life) {
         Streak(at.x, at.y, l, w, angle, Hot, life, 1260);
-        Streak(at.x, at.y, l, 0.4f * w, angle, White, life, 1260);
+        Streak(at.x, at.y, l, 0.4f * w, angle, Colors::White, life, 1260);
     };
     if (style == 0) {
         pair({x, y}, len, width, ang, 0.3f);
@@ -121,7 +111,7 @@ void BattleView::CritStreaks(int style, float x, float y, float size, float ang,
             f.Fade(Late(k, 0.4f));
         };
         NewFx(ProcSprites::Crescent(), x, y, 2.5f * size, Hot, 0.34f, true, 1250).Step = turn;
-        NewFx(ProcSprites::Crescent(), x, y, 2.1f * size, White, 0.3f, true, 1255).Step = turn;
+        NewFx(ProcSprites::Crescent(), x, y, 2.1f * size, Colors::White, 0.3f, true, 1255).Step = turn;
     } else {
         Vec2 aside = Affine::Turn(ang).yAxis * (0.3f * size);
         for (int i = -1; i <= 1; i++) {
@@ -173,7 +163,7 @@ void BattleView::KillBurst(float x, float groundY, float headY, bool big) {
         if (!big) f.Tr().angle = Random::Range(0.f, 45.f);
         f.Step = [](Fx& it, float k) { FadeScale(it, k, 0.5f, 1.2f); };
     } else {
-        NewFx(ProcSprites::Glow(64, 1.5f), x, cy, big ? 2.4f : 1.5f, White.Faded(0.6f), 0.3f, true, 800).Step =
+        NewFx(ProcSprites::Glow(64, 1.5f), x, cy, big ? 2.4f : 1.5f, Colors::White.Faded(0.6f), 0.3f, true, 800).Step =
             [](Fx& f, float k) { FadeScale(f, k, 0.6f, 1.5f); };
     }
     Shockwave(x, groundY, SoulColor(big), big ? 2.6f : 1.6f * a, 0.4f);
@@ -222,7 +212,7 @@ void BattleView::CoinBurst(float x, float y, int64_t amount) {
         float up = Random::Range(0.3f, 1.3f);
         float delay = 0.04f * float(i), flight = 0.3f + 0.07f * float(i);
         Vec2 target = start + Vec2{side, up};
-        Fx& made = NewFx(coin, start.x, start.y, size, White, flight + 0.05f, false, 1400);
+        Fx& made = NewFx(coin, start.x, start.y, size, Colors::White, flight + 0.05f, false, 1400);
         made.Tr().SetScale(0);
         made.Step = [start, target, delay](Fx& f, float k) {
             float t = f.Dur * k - delay, e = Out(t / 0.22f);
@@ -239,7 +229,8 @@ void BattleView::ChestDrop(float x, float y, float value, int coins) {
     Sprite chest = Art::Get("Icons/Items/chest_jade");
     if (!chest) chest = Art::Get("Icons/Items/chest_wood");
     if (!chest) return;
-    NewFx(chest, x, y + 2.2f, 1.1f, White, 1.25f, false, 1150).Step = [this, x, y, value, coins](Fx& f, float k) {
+    NewFx(chest, x, y + 2.2f, 1.1f, Colors::White, 1.25f, false, 1150).Step = [this, x, y, value, coins](Fx& f,
+                                                                                                         float k) {
         float t = 1.25f * k, fallen = t / 0.32f;
         float up = t < 0.32f  ? Lerp(2.2f, 0.45f, fallen * fallen)
                    : t < 0.5f ? 0.45f + 0.35f * std::sin((t - 0.32f) / 0.18f * Pi)
@@ -255,8 +246,8 @@ void BattleView::ChestDrop(float x, float y, float value, int coins) {
 
 void BattleView::OpenChest(float x, float y, float value, int coins) {
     Sprite burst = Art::Get("VFX/fx_goldburst");
-    NewFx(burst ? burst : ProcSprites::Glow(128, 2), x, y + 0.9f, 2.2f, White.Faded(0.85f), 0.45f, true, 1160).Step =
-        [](Fx& f, float k) { FadeScale(f, k, 0.5f, 1.3f); };
+    NewFx(burst ? burst : ProcSprites::Glow(128, 2), x, y + 0.9f, 2.2f, Colors::White.Faded(0.85f), 0.45f, true, 1160)
+        .Step = [](Fx& f, float k) { FadeScale(f, k, 0.5f, 1.3f); };
     Sfx("sfx_coin", 0.8f, 1.15f);
     int flights = std::min(coins, 8) < 3 ? 2 : std::min(coins, 8);
     for (int i = 0; i < flights && OnCoinFly; i++) {

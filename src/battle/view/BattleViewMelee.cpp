@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "battle/view/BattleView.h"
+#include "battle/view/FxCurves.h"
 #include "core/Haptics.h"
 #include "engine/base/Random.h"
 #include "ui/Art.h"
@@ -9,14 +10,6 @@
 #include "ui/Theme.h"
 
 namespace Veltrane::Battle {
-
-static float Out(float t) {
-    return Tw::Apply(Ease::OutCubic, t);
-}
-
-static float Late(float k, float from) {
-    return k < from ? 1 : 1 - (k - from) / (1 - from);
-}
 
 static Sprite ArtOr(std::string_view name, Sprite (*otherwise)()) {
     Sprite art = Art::Get(name);
@@ -37,7 +30,7 @@ void BattleView::Cleave(float x, float y, float a) {
     Sprite art = Art::Get("VFX/slash_heavy");
     if (!art) art = ArtOr("VFX/vfx_slash", ProcSprites::Crescent);
     NewFx(art, x, y + 0.55f, 3.1f * a, {}, 0.42f, true, 1110).Step = [](Fx& f, float k) {
-        float t = Out(std::min(1.f, 2.6f * k));
+        float t = Out(2.6f * k);
         f.Tr().angle = 38 - 62 * t;
         f.Scale(0.8f + 0.3f * t);
         f.Fade(Late(k, 0.5f));
@@ -80,7 +73,7 @@ void BattleView::Reach(Vec2 from, Vec2 to) {
     float full = std::max(0.5f, way.Length()) / std::max(own.x, 0.01f), thick = 0.42f / std::max(own.y, 0.01f);
     thrust.Tr().angle = AngleOf(way);
     thrust.Step = [full, thick](Fx& f, float k) {
-        float t = Out(std::min(1.f, 3 * k));
+        float t = Out(3 * k);
         f.Tr().scale = {full * (0.6f + 0.45f * t), thick * (1 - 0.6f * k)};
         f.Fade(1 - k * k);
     };
@@ -95,7 +88,7 @@ void BattleView::LungeFx(const BattleEvent& e, const Color& elemCol) {
     float thick = 0.9f / std::max(own.y, 0.01f), width = std::max(own.x, 0.01f);
     thrust.Tr().angle = AngleOf(way);
     thrust.Step = [from, dir = way * (1 / len), full = len + 0.8f, thick, width](Fx& f, float k) {
-        float shown = full * Out(std::min(1.f, 3.2f * k));
+        float shown = full * Out(3.2f * k);
         f.Tr().scale = {shown / width, thick * (1.15f - 0.55f * k)};
         f.MoveTo(from + dir * (0.5f * shown - 0.2f));
         f.Fade(Late(k, 0.55f));

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "battle/view/BattleView.h"
+#include "engine/base/Maths.h"
 #include "engine/base/Random.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
@@ -9,12 +10,6 @@
 
 namespace Veltrane::Battle {
 namespace {
-
-constexpr float Pi = 3.14159265f;
-
-float Clamp01(float v) {
-    return std::clamp(v, 0.f, 1.f);
-}
 
 // The pillar shoots up, stands, and thins away.
 struct Moment {

@@ -15,29 +15,29 @@ struct Shot {
     float Angle = 0;
 };
 
-constexpr uint32_t White = 0xFFFFFF;
+constexpr uint32_t Untinted = 0xFFFFFF;
 constexpr Shot Shots[]{
-    {"ice", "VFX/vfx_ice", "", 0.8f, White, true, true, -90},
+    {"ice", "VFX/vfx_ice", "", 0.8f, Untinted, true, true, -90},
     {"ink", "VFX/bolt_water", "", 0.85f, 0x6B5AA8, true, false},
     {"bolt", "VFX/bolt_foxfire", "", 0.85f},
-    {"coin", "Icons/Items/cur_gold", "", 0.55f, White, false},
-    {"fire", "VFX/bolt_fire", "", 0.95f, White},
+    {"coin", "Icons/Items/cur_gold", "", 0.55f, Untinted, false},
+    {"fire", "VFX/bolt_fire", "", 0.95f, Untinted},
     {"holy", "VFX/bolt_foxfire", "", 0.95f, 0xFFE27A},
     {"leaf", "VFX/vfx_lotus", "VFX/bolt_foxfire", 0.7f, 0xB8FFC4, false},
-    {"rock", "VFX/bolt_rock", "", 0.95f, White},
+    {"rock", "VFX/bolt_rock", "", 0.95f, Untinted},
     {"wind", "VFX/vfx_wave", "", 1.4f, 0xC9FFF4},
-    {"blood", "VFX/bolt_blood", "", 0.85f, White, true, false},
-    {"lotus", "VFX/vfx_lotus", "VFX/vfx_wave", 1.1f, White, false},
+    {"blood", "VFX/bolt_blood", "", 0.85f, Untinted, true, false},
+    {"lotus", "VFX/vfx_lotus", "VFX/vfx_wave", 1.1f, Untinted, false},
     {"sword", "VFX/vfx_flysword", "", 1.05f, 0xC8DCFF},
-    {"venom", "VFX/bolt_venom", "", 0.8f, White},
-    {"water", "VFX/bolt_water", "", 0.85f, White},
-    {"foxfire", "VFX/bolt_foxfire", "", 0.9f, White},
+    {"venom", "VFX/bolt_venom", "", 0.8f, Untinted},
+    {"water", "VFX/bolt_water", "", 0.85f, Untinted},
+    {"foxfire", "VFX/bolt_foxfire", "", 0.9f, Untinted},
     {"qisword", "VFX/vfx_flysword", "", 0.9f, {}, true, false},
-    {"thunder", "VFX/vfx_thunder", "", 0.85f, White, true, true, -90},
+    {"thunder", "VFX/vfx_thunder", "", 0.85f, Untinted, true, true, -90},
     {"flysword", "VFX/vfx_flysword", "", 1.1f},
-    {"fireball", "VFX/bolt_fire", "", 0.95f, White},
+    {"fireball", "VFX/bolt_fire", "", 0.95f, Untinted},
     {"ghostfire", "VFX/bolt_foxfire", "", 0.9f, 0xA8FFB8},
-    {"firedragon", "VFX/vfx_phoenix", "VFX/vfx_wave", 1.7f, White},
+    {"firedragon", "VFX/vfx_phoenix", "VFX/vfx_wave", 1.7f, Untinted},
 };
 constexpr Shot AnyOther{"", "VFX/vfx_wave", "", 1.5f};
 

@@ -4,14 +4,11 @@
 #include "battle/view/BattleView.h"
 #include "battle/view/UnitView.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Maths.h"
 #include "engine/base/Motion.h"
 #include "ui/ProcSprites.h"
 
 namespace Veltrane::Battle {
-
-static float Clamp01(float v) {
-    return std::clamp(v, 0.f, 1.f);
-}
 
 static float Longest(const SpriteRenderer& r) {
     Vec2 own = r.Size();

@@ -3,12 +3,14 @@
 
 #include "battle/hud/BattleHUD.h"
 #include "battle/view/BattleView.h"
+#include "battle/view/FxCurves.h"
 #include "battle/view/UnitView.h"
 #include "core/G.h"
 #include "core/Haptics.h"
 #include "core/Juice.h"
 #include "data/GameData.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Maths.h"
 #include "engine/base/Random.h"
 #include "meta/Outfits.h"
 #include "ui/Art.h"
@@ -17,27 +19,14 @@
 
 namespace Veltrane::Battle {
 
-static constexpr float Pi = 3.14159265f;
-
-static float Clamp01(float v) {
-    return std::clamp(v, 0.f, 1.f);
-}
-
-static float Out(float t) {
-    return Tw::Apply(Ease::OutCubic, t);
-}
-
-static float Late(float k, float from) {
-    return k < from ? 1 : 1 - (k - from) / (1 - from);
-}
-
 // --- The hero's row of four blows
 
 void BattleView::ComboSlash(float x, float y, float scale, const Color& tint) {
-    static constexpr std::string_view arts[] = {"VFX/slash_h", "VFX/slash_up", "VFX/slash_thrust", "VFX/slash_spin"};
+    static constexpr std::string_view ComboSprite[] = {"VFX/slash_h", "VFX/slash_up", "VFX/slash_thrust",
+                                                       "VFX/slash_spin"};
     if (_combo > 2) Haptics::Play(Haptics::Kind::Light);
     int blow = std::clamp(_combo, 0, 3);
-    Sprite art = Art::Get(arts[blow]);
+    Sprite art = Art::Get(ComboSprite[blow]);
     if (!art) art = Art::Get("VFX/vfx_slash");
     if (!art) art = ProcSprites::Crescent();
     auto layer = [&](float side, float up, float size, float life) -> Fx::StepCall& {
@@ -45,21 +34,21 @@ void BattleView::ComboSlash(float x, float y, float scale, const Color& tint) {
     };
     if (blow == 0) {
         layer(0, 0.25f, 1.9f, 0.3f) = [](Fx& f, float k) {
-            float a = Out(std::min(1.f, 2.4f * k));
+            float a = Out(2.4f * k);
             f.Tr().angle = 18 - 26 * a;
             f.Scale(0.7f + 0.4f * a);
             f.Fade(Late(k, 0.45f));
         };
     } else if (blow == 1) {
         layer(0, 0, 1.9f, 0.32f) = [x, y](Fx& f, float k) {
-            float a = Out(std::min(1.f, 2.2f * k));
+            float a = Out(2.2f * k);
             f.MoveTo({x, y - 0.1f + 0.45f * a});
             f.Scale(0.75f + 0.4f * a);
             f.Fade(Late(k, 0.45f));
         };
     } else if (blow == 2) {
         layer(-0.35f, 0.35f, 2.1f, 0.26f) = [start = Vec2{x - 0.35f, y + 0.35f}](Fx& f, float k) {
-            float a = Out(std::min(1.f, 3 * k));
+            float a = Out(3 * k);
             f.MoveTo(start + Vec2{0.5f * a, 0});
             f.Scale(0.3f + 0.85f * a, 1.2f - 0.3f * a);
             f.Fade(Late(k, 0.5f));
@@ -67,7 +56,7 @@ void BattleView::ComboSlash(float x, float y, float scale, const Color& tint) {
         HitSpark(x + 0.1f, y + 0.35f, 1, {});
     } else {
         layer(0, 0.3f, 2.2f, 0.38f) = [](Fx& f, float k) {
-            float a = Out(std::min(1.f, 1.8f * k));
+            float a = Out(1.8f * k);
             f.Tr().angle = -400 * a;
             f.Scale(0.55f + 0.65f * a);
             f.Fade(Late(k, 0.55f));
@@ -91,12 +80,12 @@ void BattleView::Flourish(float x, float y, float scale) {
 // --- Icons over the hero's head
 
 void BattleView::SkillIcon(const Sprite& icon, const Color& ring, float life) {
-    static constexpr float slots[] = {0, 1, -1};
+    static constexpr float IconSlots[] = {0, 1, -1};
     const UnitView* hero = Sim && Sim->Hero ? ViewOf(Sim->Hero->Id) : nullptr;
     if (!icon || !hero) return;
     if (_clock - _iconT > 0.8) _iconSlot = 0;
     _iconT = _clock;
-    Vec2 p0{Sim->Hero->X + slots[_iconSlot++ % 3], Sim->Hero->Y + hero->HeadY() + 1.05f};
+    Vec2 p0{Sim->Hero->X + IconSlots[_iconSlot++ % 3], Sim->Hero->Y + hero->HeadY() + 1.05f};
     Sprite frame = ProcSprites::Circle(96, {0.05f, 0.06f, 0.14f, 0.92f}, ring, 7);
     auto step = [p0](Fx& f, float k) { IconStep(f, k, p0); };
     NewFx(frame, p0.x, p0.y, 0.98f, {}, life, false, 1480).Step = step;

@@ -1,18 +1,12 @@
 #include "battle/view/BattleView.h"
+#include "battle/view/FxCurves.h"
+#include "engine/base/Maths.h"
 #include "engine/base/Random.h"
 
 // Where numbers go: thrown, rising, beside one another, and never out of sight.
 namespace Veltrane::Battle {
 
 static constexpr float GapX = 0.12f, GapY = 0.05f, MaxLift = 1.6f, Faded = 0.82f;
-
-static float Part(float v) {
-    return std::clamp(v, 0.f, 1.f);
-}
-
-static float Out(float t) {
-    return Tw::Apply(Ease::OutCubic, t);
-}
 
 // --- The way of each kind
 
@@ -33,7 +27,7 @@ void BattleView::Aim(DmgText& t, float x, float half, const std::array<float, 3>
 }
 
 Vec2 BattleView::Path(const DmgText& t, float time) {
-    float p = Part(time / std::max(t.Dur, 0.01f)), d = std::min(time - t.ArcT0, 0.95f);
+    float p = Clamp01(time / std::max(t.Dur, 0.01f)), d = std::min(time - t.ArcT0, 0.95f);
     switch (t.Kind) {
         case NumKind::Normal:
         case NumKind::Hurt:
@@ -49,11 +43,11 @@ Vec2 BattleView::Path(const DmgText& t, float time) {
         case NumKind::Miss:
             return {t.Vel.x * 0.45f * Out(p), 0.35f * p};
         case NumKind::Callout:
-            return {p * t.Drift * 0.5f, Out(std::min(1.4f * p, 1.f)) * 0.6f};
+            return {p * t.Drift * 0.5f, Out(1.4f * p) * 0.6f};
         case NumKind::Label:
             break;
     }
-    return {p * t.Drift, Out(std::min(1.4f * p, 1.f)) * 0.9f};
+    return {p * t.Drift, Out(1.4f * p) * 0.9f};
 }
 
 // --- Room beside the others
@@ -184,29 +178,29 @@ struct Look {
 // From one key (seconds, size) to the next; after the last one it stands at 1.
 float PopAt(float t, std::initializer_list<Vec2> keys) {
     for (const Vec2* key = keys.begin(); key + 1 != keys.end(); key++) {
-        if (t < key[1].x) return key->y + (key[1].y - key->y) * Part((t - key->x) / (key[1].x - key->x));
+        if (t < key[1].x) return key->y + (key[1].y - key->y) * Clamp01((t - key->x) / (key[1].x - key->x));
     }
     return 1;
 }
 
 float FadeFrom(float k, float from) {
-    return k > from ? Part(1 - (k - from) / (1 - from)) : 1;
+    return k > from ? Clamp01(1 - (k - from) / (1 - from)) : 1;
 }
 
 Look LookOf(const BattleView::DmgText& t, float k) {
     using Kind = BattleView::NumKind;
-    auto settle = [k](float from, float within) { return k < within ? from + (1 - from) * Part(k / within) : 1; };
+    auto settle = [k](float from, float within) { return k < within ? from + (1 - from) * Clamp01(k / within) : 1; };
     switch (t.Kind) {
         case Kind::Normal:
         case Kind::Hurt: {
             float pop = PopAt(t.T, {{0, 0.35f}, {0.12f, 1.3f}, {0.22f, 1}}) * (1 + t.Bump + t.Grow);
             if (k > 0.68f) pop *= 1 - 0.45f * (k - 0.68f);
-            return {pop, -4 * t.Vel.x * Part(2 * std::min(t.T - t.ArcT0, 0.95f)), FadeFrom(k, 0.68f)};
+            return {pop, -4 * t.Vel.x * Clamp01(2 * std::min(t.T - t.ArcT0, 0.95f)), FadeFrom(k, 0.68f)};
         }
         case Kind::Crit: {
             float pop = PopAt(t.T, {{0, 2.6f}, {0.07f, 0.88f}, {0.15f, 1.12f}, {0.23f, 1}});
             if (k > 0.72f) pop *= 1 + 0.7f * (k - 0.72f);
-            return {pop, t.Spin * (1 - 0.65f * Part(t.T / 0.23f)), FadeFrom(k, 0.72f)};
+            return {pop, t.Spin * (1 - 0.65f * Clamp01(t.T / 0.23f)), FadeFrom(k, 0.72f)};
         }
         case Kind::Dot:
             return {PopAt(t.T, {{0, 0.5f}, {0.1f, 1.1f}}), 0, FadeFrom(k, 0.6f)};
@@ -218,7 +212,7 @@ Look LookOf(const BattleView::DmgText& t, float k) {
             return {PopAt(t.T, {{0, 0.6f}, {0.08f, 1.1f}}), (1 - k) * (t.Vel.x < 0 ? 8 : -8), FadeFrom(k, 0.45f)};
         case Kind::Callout: {
             float from = t.Big ? 1.45f : 1.25f;
-            return {k < 0.12f ? from + (1 - from) * Part(Out(k / 0.12f)) : 1, 0, FadeFrom(k, 0.78f)};
+            return {k < 0.12f ? from + (1 - from) * Out(k / 0.12f) : 1, 0, FadeFrom(k, 0.78f)};
         }
         case Kind::Label:
             break;
@@ -241,8 +235,8 @@ void BattleView::StepText(DmgText& t, float k, float dt) {
     t.Tr->angle = look.Tilt;
     t.Tmp->color.a = look.Alpha;
     if (t.Kind != NumKind::Callout || !t.Plate || !t.Plate->Enabled()) return;
-    t.Plate->node.scale = {t.PlateScale.x * (0.3f + 0.7f * Part(Out(Part(k / 0.1f)))), t.PlateScale.y};
-    t.Plate->color.a = look.Alpha * 0.9f * Part(k / 0.04f);
+    t.Plate->node.scale = {t.PlateScale.x * (0.3f + 0.7f * Out(k / 0.1f)), t.PlateScale.y};
+    t.Plate->color.a = look.Alpha * 0.9f * Clamp01(k / 0.04f);
 }
 
 }  // namespace Veltrane::Battle

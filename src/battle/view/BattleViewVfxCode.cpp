@@ -3,6 +3,8 @@
 
 #include "battle/view/BattleView.h"
 #include "battle/view/EffectLine.h"
+#include "battle/view/FxCurves.h"
+#include "engine/base/Maths.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
 #include "ui/Art.h"
@@ -11,14 +13,8 @@
 
 namespace Veltrane::Battle {
 
-static constexpr float Pi = 3.14159265f;
-
 static float AngleTo(Vec2 way) {
     return std::atan2(way.y, way.x) * 180 / Pi;
-}
-
-static float Late(float k, float from) {
-    return k < from ? 1 : 1 - (k - from) / (1 - from);
 }
 
 void BattleView::SlashArc(const BattleEvent& e, const EffectCue& cue) {

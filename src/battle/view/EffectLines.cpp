@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "battle/view/EffectLine.h"
+#include "battle/view/FxCurves.h"
 #include "ui/ProcSprites.h"
 #include "ui/Theme.h"
 
@@ -67,10 +68,6 @@ Sprite GroundMark() {
 }
 
 // --- Motions
-
-float Late(float k, float from) {
-    return k < from ? 1 : 1 - (k - from) / (1 - from);
-}
 
 void Contract(Fx& f, float k, Vec2) {
     float s = 3.2f - 2 * k;

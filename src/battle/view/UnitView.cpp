@@ -1,26 +1,14 @@
 #include "battle/view/UnitView.h"
 
 #include "battle/view/BattleView.h"
+#include "battle/view/FxCurves.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Maths.h"
 #include "ui/Art.h"
 #include "ui/Theme.h"
 #include "ui/Tw.h"
 
 namespace Veltrane::Battle {
-
-static constexpr float Pi = 3.14159265f;
-
-static float Wave(double speed, double phase = 0) {
-    return float(std::sin(speed * Clock::time + phase));
-}
-
-static float Part(float v) {
-    return std::clamp(v, 0.f, 1.f);
-}
-
-static Color WithAlpha(const Color& c, float a) {
-    return {c.r, c.g, c.b, a};
-}
 
 void UnitView::Update(float dt) {
     if (!U) return;
@@ -28,14 +16,14 @@ void UnitView::Update(float dt) {
     _spawnT += dt;
     StepPhase2(dt);
     Vec2 at = Go.Position();
-    Go.SetPosition(at + (Vec2{U->X, U->Y} - at) * Part(18 * dt));
+    Go.SetPosition(at + (Vec2{U->X, U->Y} - at) * Clamp01(18 * dt));
     bool moving = std::abs(U->X - _prevX) > 0.0005f || (U->Kind == UnitKind::Hero && _view.Sim->Traveling());
     _prevX = U->X;
     Sort();
     StepAnim(dt, moving, U->Stunned());
     Pose pose = StepPose(dt, moving);
     Place(pose);
-    StepCues(dt);
+    StepMonsterCues(dt);
     _body->node.angle = pose.tilt;
     StepTint(dt);
     StepStatus();
@@ -197,7 +185,7 @@ void UnitView::StepPhase2(float dt) {
     _view.BossPhase2(U->X, U->Y, _height);
 }
 
-void UnitView::StepCues(float dt) {
+void UnitView::StepMonsterCues(float dt) {
     if (U->Team != Team::Enemy || U->IsBoss) return;
     StepGauge();
     StepWarning();
@@ -215,7 +203,7 @@ void UnitView::StepGauge() {
     bool shown = now > 0 && most > 0;
     _armor->node.SetActive(shown);
     if (shown) {
-        BarRect(_armor, -_barW / 2, _barW * Part(now / most), _height + 0.44f, 0.088f);
+        BarRect(_armor, -_barW / 2, _barW * Clamp01(now / most), _height + 0.44f, 0.088f);
         _armor->color = Color::Rgb(armor ? 0xB8CDE6 : 0xE6B45C);
     }
     shown = U->MaxGuard > 0 && U->Guard > 0 && _buckler->sprite;
@@ -227,7 +215,7 @@ void UnitView::StepGauge() {
 
 // How much of a wind-up is left, from 1 to 0.
 static float WindLeft(const SimUnit& u) {
-    return Part(u.WindT / std::max(u.WindTotal, 0.01f));
+    return Clamp01(u.WindT / std::max(u.WindTotal, 0.01f));
 }
 
 void UnitView::StepWarning() {
@@ -269,13 +257,14 @@ void UnitView::StepStatus() {
 }
 
 void UnitView::Put(int slot, int kind) {
-    static constexpr std::string_view art[] = {"Icons/UI/status_burn", "Icons/UI/status_poison",
-                                               "Icons/UI/status_freeze", "Icons/UI/status_mark"};
-    static constexpr std::string_view otherwise[] = {"VFX/bolt_fire", "VFX/fx_poison", "VFX/vfx_ice", "VFX/warn_arrow"};
+    static constexpr std::string_view StatusArt[] = {"Icons/UI/status_burn", "Icons/UI/status_poison",
+                                                     "Icons/UI/status_freeze", "Icons/UI/status_mark"};
+    static constexpr std::string_view StatusFallback[] = {"VFX/bolt_fire", "VFX/fx_poison", "VFX/vfx_ice",
+                                                          "VFX/warn_arrow"};
     SpriteRenderer& icon = *_status[size_t(slot)];
     if (!icon.node.Active() || _statusKind[size_t(slot)] != kind) {
-        icon.sprite = Art::Get(art[kind]);
-        if (!icon.sprite) icon.sprite = Art::Get(otherwise[kind]);
+        icon.sprite = Art::Get(StatusArt[kind]);
+        if (!icon.sprite) icon.sprite = Art::Get(StatusFallback[kind]);
         _statusKind[size_t(slot)] = kind;
     }
     icon.node.SetActive(bool(icon.sprite));
@@ -296,7 +285,7 @@ void UnitView::StepStun() {
 
 // What was lost shows for a moment, then runs after the rest. A full bar need not be seen, but that of a gate.
 void UnitView::StepBar(float dt) {
-    float h = Part(U->HpFrac());
+    float h = Clamp01(U->HpFrac());
     if (h < _hpShown - 0.0005f) _hpDropT = Clock::time;
     _hpShown = h;
     if (_hpTrailF < h)
@@ -370,7 +359,7 @@ void UnitView::StepChant(float dt) {
 
     Color c = BattleView::ElemColor(U->Elem);
     if (ult) c = c.Toward(Color::Rgb(0xFFD447), 0.55f);
-    float p = U->CastSkill >= 0 ? 1 - Part(U->CastT / std::max(U->CastTotal, 0.01f)) : 1;
+    float p = U->CastSkill >= 0 ? 1 - Clamp01(U->CastT / std::max(U->CastTotal, 0.01f)) : 1;
     _runeRot += (ult ? 55 : 35) * dt;
     float s = (0.8f + 0.3f * p) * (ult ? 1.55f : 1.15f) * _height / std::max(_rune->Size().x, 0.01f);
     _runePivot->SetPosition({0, 0.05f});
@@ -394,9 +383,9 @@ void UnitView::StepChant(float dt) {
 void UnitView::StepUltZone(float dt) {
     const SimUnit* hero = U->CastSkill == SimUnit::UltCast && _view.Sim ? _view.Sim->Hero : nullptr;
     if (!hero || !hero->Alive) return _zone->Hide();
-    float left = Part(U->CastT / std::max(U->CastTotal, 0.01f));
+    float left = Clamp01(U->CastT / std::max(U->CastTotal, 0.01f));
     Vec2 at = Vec2{hero->X, hero->Y + 0.02f} - Go.Position();
-    _zone->Show(at, 2.9f, 1 - left, Part(8 * (1 - left) + 0.3f), 1850, dt);
+    _zone->Show(at, 2.9f, 1 - left, Clamp01(8 * (1 - left) + 0.3f), 1850, dt);
 }
 
 }  // namespace Veltrane::Battle

@@ -1,22 +1,14 @@
 #include "battle/BattleSim.h"
 #include "battle/view/BattleView.h"
+#include "battle/view/FxCurves.h"
 #include "battle/view/UnitFrames.h"
 #include "battle/view/UnitView.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Colors.h"
+#include "engine/base/Maths.h"
 #include "ui/Tw.h"
 
 namespace Veltrane::Battle {
-
-static constexpr float Pi = 3.14159265f;
-static constexpr Color White;
-
-static float Wave(double speed) {
-    return float(std::sin(speed * Clock::time));
-}
-
-static float Part(float v) {
-    return std::clamp(v, 0.f, 1.f);
-}
 
 // --- The frame
 
@@ -128,7 +120,7 @@ UnitView::Pose UnitView::StepPose(float dt, bool moving) {
 
 void UnitView::Lunge(Pose& p, float dt) {
     _attackT -= dt;
-    float q = std::sin((1 - Part(_attackT / _atkDur)) * Pi);
+    float q = std::sin((1 - Clamp01(_attackT / _atkDur)) * Pi);
     p.x = _dirX * q * (U->Kind == UnitKind::Hero ? 0.45f : 0.3f);
     p.tilt = -10 * q * _dirX;
     if (_attackT <= 0 && _attack && !_anim) _body->sprite = _idle;
@@ -153,15 +145,15 @@ void UnitView::Breathe(Pose& p, bool moving) const {
 
 // How a monster without clips strikes, by its kind.
 void UnitView::StylePose(Pose& p) const {
-    float m = 1 - Part(_attackT / _atkDur), l = std::sin(m * Pi);
+    float m = 1 - Clamp01(_attackT / _atkDur), l = std::sin(m * Pi);
     if (_atkStyle == 1 && m < 0.45f) {  // rears up
         float q = m / 0.45f;
         p.x = -0.08f * q * _dirX;
         p.y = 0.22f * q;
         p.tilt = 12 * q * _dirX;
     } else if (_atkStyle == 1) {  // and slams down
-        float q = (m - 0.45f) / 0.55f, o = Part(q / 0.3f), r = Part((q - 0.3f) / 0.7f);
-        float squash = q < 0.3f ? 0 : 1 - Part((q - 0.3f) / 0.55f);
+        float q = (m - 0.45f) / 0.55f, o = Clamp01(q / 0.3f), r = Clamp01((q - 0.3f) / 0.7f);
+        float squash = q < 0.3f ? 0 : 1 - Clamp01((q - 0.3f) / 0.55f);
         p.x = 0.36f * std::sin(q * Pi) * _dirX;
         p.y = 0.22f * (1 - o);
         p.tilt = (12 - 26 * o) * (1 - r) * _dirX;
@@ -190,7 +182,7 @@ void UnitView::StylePose(Pose& p) const {
 }
 
 void UnitView::WindPose(Pose& p) const {
-    float m = 1 - Part(U->WindT / std::max(U->WindTotal, 0.01f));
+    float m = 1 - Clamp01(U->WindT / std::max(U->WindTotal, 0.01f));
     switch (U->WindKind) {
         case BattleSim::WindHeavy:
             p.ky *= 1 + 0.05f * m;
@@ -215,7 +207,7 @@ void UnitView::WindPose(Pose& p) const {
 
 // The hero's row of blows without clips: a hop, a long thrust, a spin.
 void UnitView::ComboPose(Pose& p) const {
-    float a = (1 - Part(_attackT / 0.22f)) * Pi;
+    float a = (1 - Clamp01(_attackT / 0.22f)) * Pi;
     if (_combo == 1) p.hop = 0.3f * std::sin(a);
     if (_combo == 2) p.x += 0.35f * std::sin(a) * _dirX;
     if (_combo < 3) return;
@@ -226,7 +218,7 @@ void UnitView::ComboPose(Pose& p) const {
 // Rises, throbs and leans back while it gathers power.
 void UnitView::CastPose(Pose& p) const {
     bool ult = U->CastSkill == SimUnit::UltCast;
-    float o = 1 - Part(U->CastT / std::max(U->CastTotal, 0.01f)), k = _cCast ? 0.35f : 1;
+    float o = 1 - Clamp01(U->CastT / std::max(U->CastTotal, 0.01f)), k = _cCast ? 0.35f : 1;
     float lift = ult ? 0.22f : 0.1f, throb = ult ? 0.05f : 0.03f;
     p.y += k * (lift * std::min(3 * o, 1.f) + throb * Wave(ult ? 5 : 8));
     float swell = 1 + throb * (0.5f + 0.5f * Wave(ult ? 4 : 7));
@@ -237,7 +229,7 @@ void UnitView::CastPose(Pose& p) const {
 
 void UnitView::HitPose(Pose& p, float dt) {
     _shoveT -= dt;
-    float m = Part(_shoveT / std::max(_shoveDur, 0.01f)), o = std::sin(m * Pi / 2);
+    float m = Clamp01(_shoveT / std::max(_shoveDur, 0.01f)), o = std::sin(m * Pi / 2);
     p.x -= _shoveAmt * _dirX * o;
     if (!_anim || _act == Act::None) p.tilt += o * _dirX * _shoveTilt;
     p.kx *= 1 + 0.12f * m * m;
@@ -249,13 +241,13 @@ void UnitView::Place(const Pose& p) {
     float base = _anim                                 ? _height / _cCur->BodyH * _fit
                  : _attack && _body->sprite == _attack ? _attackScale
                                                        : _baseScale;
-    if (InPhase2()) base *= 1 + 0.06f * Tw::Apply(Ease::OutBack, Part(2 * _phase2T));
+    if (InPhase2()) base *= 1 + 0.06f * Tw::Apply(Ease::OutBack, Clamp01(2 * _phase2T));
     float width = std::abs(p.width) >= 0.08f ? p.width : std::copysign(0.08f, p.width + 0.0001f);
     _body->node.scale = {pop * width * base * p.kx, pop * base * p.ky};
     float lift = FlyLift();
     _body->node.SetPosition({p.x, lift + p.y + p.hop + (U->KnockVel > 0 ? 0.1f : 0)});
     if (!_fly) return;
-    float high = Part(lift / std::max(_flyH + 0.15f, 0.01f));
+    float high = Clamp01(lift / std::max(_flyH + 0.15f, 0.01f));
     _shadow->node.scale = _shadowBase * (1 - 0.35f * high);
     _shadow->color.a = 0.85f - 0.38f * high;
 }
@@ -266,7 +258,7 @@ float UnitView::FlyLift() const {
     float dip = 0;
     if (_attackT > 0 && _atkDur > 0) {
         bool afar = U->Role == UnitRole::ranged || U->Role == UnitRole::healer || U->Role == UnitRole::summoner;
-        dip = std::sin(Part(1 - _attackT / _atkDur) * Pi) * (afar ? 0.25f : 0.72f);
+        dip = std::sin(Clamp01(1 - _attackT / _atkDur) * Pi) * (afar ? 0.25f : 0.72f);
     }
     return 0.12f * float(std::sin(2.6 * Clock::time + double(_bob))) + _flyH * (1 - dip);
 }
@@ -274,14 +266,14 @@ float UnitView::FlyLift() const {
 // --- Flash and tint
 
 void UnitView::SetFlash(float amount, const Color& c) {
-    _body->flash = {c.r, c.g, c.b, Part(amount)};
+    _body->flash = {c.r, c.g, c.b, Clamp01(amount)};
 }
 
 void UnitView::StepTint(float dt) {
     if (_flashCd > 0) _flashCd -= dt;
     if (_hitT > 0) {
         _hitT -= dt;
-        float o = Part(_hitT / std::max(_hitDur, 0.01f));
+        float o = Clamp01(_hitT / std::max(_hitDur, 0.01f));
         if (BigBody()) return SetFlash(o * o * (U->IsBoss ? 0.3f : 0.4f), _flashColor);
         return SetFlash(o * 0.55f, _flashColor);
     }
@@ -295,19 +287,19 @@ void UnitView::StepTint(float dt) {
         return _cCast ? SetFlash(0.4f * amount, Color::Rgb(0xFFEAB0)) : SetFlash(amount, Color::Rgb(0xFFD447));
     }
     _body->color = StatusTint();
-    bool golden = U->Golden && _body->color == White;
-    SetFlash(golden ? 0.6f + 0.1f * Wave(6) : 0, golden ? Color::Rgb(0xFFCF40) : White);
+    bool golden = U->Golden && _body->color == Colors::White;
+    SetFlash(golden ? 0.6f + 0.1f * Wave(6) : 0, golden ? Color::Rgb(0xFFCF40) : Colors::White);
 }
 
 Color UnitView::StatusTint() const {
     if (U->Frozen()) return {0.62f, 0.85f, 1, 1};
     if (U->StunT > 0) return {0.8f, 0.8f, 0.88f, 1};
     if (U->VulnT > 0) return {1, 0.8f, 0.76f, 1};
-    if (!U->Burn.empty()) return White.Toward({1, 0.62f, 0.4f, 1}, 0.35f + 0.25f * Wave(12));
+    if (!U->Burn.empty()) return Colors::White.Toward({1, 0.62f, 0.4f, 1}, 0.35f + 0.25f * Wave(12));
     if (!U->Poison.empty()) return {0.78f, 1, 0.7f, 1};
     if (U->SlowT > 0) return {0.85f, 0.93f, 1, 1};
-    if (InPhase2()) return White.Toward({1, 0.7f, 0.72f, 1}, 0.3f + 0.12f * Wave(3));
-    return White;
+    if (InPhase2()) return Colors::White.Toward({1, 0.7f, 0.72f, 1}, 0.3f + 0.12f * Wave(3));
+    return Colors::White;
 }
 
 }  // namespace Veltrane::Battle

@@ -1,5 +1,6 @@
 #include "battle/BattleSim.h"
 #include "battle/view/BattleView.h"
+#include "battle/view/FxCurves.h"
 #include "battle/view/UnitView.h"
 #include "core/G.h"
 #include "data/GameData.h"
@@ -208,10 +209,6 @@ void UnitView::BindBar() {
 }
 
 // --- Light around the few that deserve it
-
-static Color WithAlpha(const Color& c, float a) {
-    return {c.r, c.g, c.b, a};
-}
 
 void UnitView::ShowGlow(const Color& c) {
     _glow->node.SetActive(true);

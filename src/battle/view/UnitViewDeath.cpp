@@ -2,15 +2,10 @@
 #include "battle/view/BattleView.h"
 #include "battle/view/UnitView.h"
 #include "core/G.h"
+#include "engine/base/Maths.h"
 #include "ui/Tw.h"
 
 namespace Veltrane::Battle {
-
-static constexpr float Pi = 3.14159265f;
-
-static float Part(float v) {
-    return std::clamp(v, 0.f, 1.f);
-}
 
 void UnitView::StepDeath(float dt) {
     _deathT += dt;
@@ -24,7 +19,7 @@ void UnitView::StepDeath(float dt) {
 }
 
 bool UnitView::RunAway() {
-    float e = Part(_deathT / 0.6f);
+    float e = Clamp01(_deathT / 0.6f);
     _body->node.SetPosition({-3 * _dirX * e * e, 0.35f * std::sin(Pi * e)});
     _body->node.angle = 0;
     SetFlash(0.25f * e, {0.2f, 0.15f, 0.3f, 1});
@@ -35,7 +30,7 @@ bool UnitView::RunAway() {
 
 // Recoils, then rises thin and fades.
 bool UnitView::Collapse() {
-    float e = Part(_deathT / 0.55f), f = Part(e / 0.2f), d = Part((e - 0.2f) / 0.8f), back = f * (1 - d);
+    float e = Clamp01(_deathT / 0.55f), f = Clamp01(e / 0.2f), d = Clamp01((e - 0.2f) / 0.8f), back = f * (1 - d);
     _body->node.SetPosition({-0.28f * _dirX * Tw::Apply(Ease::OutCubic, f), 0.45f * d * d});
     _body->node.angle = 8 * back * _dirX;
     _body->node.scale = {(1 + 0.16f * back - 0.45f * d) * _deathScale.x,
@@ -49,13 +44,13 @@ bool UnitView::Collapse() {
 // Topples over, lies for a moment, and gives up its soul.
 bool UnitView::Dissolve() {
     bool boss = U->IsBoss;
-    float e = Part(_deathT / (boss ? 1.35f : 0.85f));
-    float struck = Part(e / 0.1f), topple = Part((e - 0.04f) / 0.36f), landing = Part((e - 0.4f) / 0.16f),
-          gone = Part((e - 0.56f) / 0.44f);
+    float e = Clamp01(_deathT / (boss ? 1.35f : 0.85f));
+    float struck = Clamp01(e / 0.1f), topple = Clamp01((e - 0.04f) / 0.36f), landing = Clamp01((e - 0.4f) / 0.16f),
+          gone = Clamp01((e - 0.56f) / 0.44f);
     float bounce = std::sin(Pi * landing), squash = struck * (1 - topple);
     float up = (boss ? 0.08f : 0.2f) * std::sin(Pi * topple) + 0.05f * bounce;
-    if (_fly) up += _flyH * (1 - Tw::Apply(Ease::InQuad, Part(_deathT / 0.32f)));
-    float x = -_dirX * (boss ? 0.25f : 0.4f) * Tw::Apply(Ease::OutCubic, Part(e / 0.4f));
+    if (_fly) up += _flyH * (1 - Tw::Apply(Ease::InQuad, Clamp01(_deathT / 0.32f)));
+    float x = -_dirX * (boss ? 0.25f : 0.4f) * Tw::Apply(Ease::OutCubic, Clamp01(e / 0.4f));
     float tilt = (boss ? 62 : 78) * Tw::Apply(Ease::InQuad, topple) - 10 * bounce;
     float lean = std::sin(tilt * Pi / 180);
     up += std::max(0.f, _width / 2 - 0.3f * _height) * lean;  // a long body lies down on the ground, not through it
@@ -69,7 +64,7 @@ bool UnitView::Dissolve() {
     _shadow->color = {1, 1, 1, 0.85f * (1 - gone)};
 
     if (gone > 0 && !_souled) FreeSoul(x - lean * _dirX * _height * 0.4f);
-    float hit = 1 - Part(_deathT / 0.14f);
+    float hit = 1 - Clamp01(_deathT / 0.14f);
     if (gone > 0)
         SetFlash(0.4f * gone, _soulCol);
     else

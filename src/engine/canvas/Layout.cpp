@@ -1,12 +1,9 @@
 #include "engine/canvas/Layout.h"
 
+#include "engine/base/Maths.h"
 #include "engine/canvas/Label.h"
 
 namespace Veltrane::Engine {
-
-static float Of(Vec2 v, int axis) {
-    return axis ? v.y : v.x;
-}
 
 static float Around(const Insets& padding, int axis) {
     return axis ? padding.top + padding.bottom : padding.left + padding.right;
@@ -79,7 +76,7 @@ float LayoutGroup::Own(const RectNode& child, int axis) {
     if (child._rule && child._rule->Enabled()) {
         if (auto ruled = child._rule->Extent(axis)) return *ruled;
     }
-    return Of(child._placement.size, axis);
+    return OnAxis(child._placement.size, axis);
 }
 
 // Anchored to the upper left corner, so that the place can be read as from the top of a list.
@@ -118,7 +115,7 @@ void ListLayout::Arrange(Vec2 size) {
     float length = spacing * float(std::max<int>(int(placed.size()) - 1, 0));
     for (RectNode* child : placed) {
         sizes.push_back(child->Size());
-        length += Of(sizes.back(), vertical);
+        length += OnAxis(sizes.back(), vertical);
     }
     float at = vertical ? StartUp(up, padding, size.y, length) + length : StartAlong(along, padding, size.x, length);
     for (size_t i = 0; i < placed.size(); i++) {
@@ -144,7 +141,8 @@ float GridLayout::Measure(int axis) const {
     int count = Count(), across = columns > 0 || axis == 0 ? ColumnsFor(0, count) : ColumnsFor(Extent(0), count);
     if (axis == 0 && columns <= 0) across = std::max(count, 1);
     int lines = axis ? (count + across - 1) / across : std::min(across, std::max(count, 1));
-    return float(lines) * Of(cell, axis) + float(std::max(lines - 1, 0)) * Of(spacing, axis) + Around(padding, axis);
+    return float(lines) * OnAxis(cell, axis) + float(std::max(lines - 1, 0)) * OnAxis(spacing, axis) +
+           Around(padding, axis);
 }
 
 void GridLayout::Arrange(Vec2 size) {

@@ -1,12 +1,9 @@
 #include "engine/canvas/RectNode.h"
 
+#include "engine/base/Maths.h"
 #include "engine/canvas/Layout.h"
 
 namespace Veltrane::Engine {
-
-static float Of(Vec2 v, int axis) {
-    return axis ? v.y : v.x;
-}
 
 bool RectNode::Takes(const Node& child) const {
     return &child != this && dynamic_cast<const RectNode*>(&child);
@@ -90,7 +87,8 @@ float RectNode::Extent(int axis) const {
     if (_rule && _rule->Enabled()) {
         if (auto ruled = _rule->Extent(axis)) return *ruled;
     }
-    float span = Of(_placement.anchorMax, axis) - Of(_placement.anchorMin, axis), own = Of(_placement.size, axis);
+    float span = OnAxis(_placement.anchorMax, axis) - OnAxis(_placement.anchorMin, axis),
+          own = OnAxis(_placement.size, axis);
     return span != 0 && parent ? span * parent->Extent(axis) + own : own;
 }
 

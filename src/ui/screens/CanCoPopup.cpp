@@ -7,6 +7,7 @@
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
+#include "engine/base/Colors.h"
 #include "meta/CultivationSystem.h"
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
@@ -20,7 +21,7 @@
 
 namespace Veltrane::UI {
 
-static constexpr Color white{1, 1, 1, 1}, clear{0, 0, 0, 0}, pale = Color::Rgb(0xC9D0EC);
+static constexpr Color pale = Color::Rgb(0xC9D0EC);
 
 static std::string PerfectGain() {
     return Fmt::Times(1 + double(CultivationSystem::PerfectRealmBonus));
@@ -103,7 +104,7 @@ void CanCoPopup::BuildTotals() {
         RectNode* chip = UIKit::New("G" + std::to_string(g), panel);
         UIKit::At(chip, 0.5f, 0, (2.5f - float(g)) * 246 + 8, 76, 242, 58);
         Sprite gem = TileFrame(g);
-        if (!gem) gem = ProcSprites::Circle(64, color, color.Toward(white, 0.5f), 5);
+        if (!gem) gem = ProcSprites::Circle(64, color, color.Toward(Colors::White, 0.5f), 5);
         UIKit::Pin(UIKit::Image(chip, gem, {}, false, "Gem"), 0, 0.5f, 0, 0, 42, 42);
         auto* text = UIKit::Text(
             chip, G::Cult->GradeName(g) + " <color=#FFFFFF>" + std::to_string(counts[size_t(g)]) + "</color>", 27,
@@ -225,8 +226,10 @@ static Image* FromTop(RectOf cell, std::string name, const Sprite& sprite, const
 static void Socket(RectNode* cell, const Color& gem, bool glints) {
     const Sprite setting = ProcSprites::Circle(48, Color::Rgb(0x0B0E1E), Color::Rgb(0xD8A93E), 5);
     auto* socket = FromTop(cell, "Socket", setting, {}, {0, -106}, 30);
-    FromTop(socket, "Gem", ProcSprites::Circle(32, gem, gem.Toward(white, 0.5f), 3), {}, {0, -15}, 18);
-    if (glints) FromTop(socket, "Glint", ProcSprites::Circle(16, white, white, 0), white.Faded(0.85f), {-3, -12}, 5);
+    FromTop(socket, "Gem", ProcSprites::Circle(32, gem, gem.Toward(Colors::White, 0.5f), 3), {}, {0, -15}, 18);
+    if (glints)
+        FromTop(socket, "Glint", ProcSprites::Circle(16, Colors::White, Colors::White, 0), Colors::White.Faded(0.85f),
+                {-3, -12}, 5);
 }
 
 void CanCoPopup::BuildRealm(RectNode* cell, int realm) {
@@ -238,10 +241,12 @@ void CanCoPopup::BuildRealm(RectNode* cell, int realm) {
         auto* glow = FromTop(cell, "Glow", ProcSprites::Glow(64, 1.4f), light, {0, -60}, 168);
         if (perfect) UIFx::Pulse(glow, 0.06f, 1.8f);
     }
-    UIKit::Pin(RoundFrame(cell, "Medal", locked ? Color{0.56f, 0.58f, 0.68f, 1} : white), 0.5f, 1, 0, 0, 112, 112);
-    if (focused) FromTop(cell, "Focus", ProcSprites::Circle(128, clear, Color::Rgb(0xFFE9A0), 5), {}, {0, -56}, 120);
+    UIKit::Pin(RoundFrame(cell, "Medal", locked ? Color{0.56f, 0.58f, 0.68f, 1} : Colors::White), 0.5f, 1, 0, 0, 112,
+               112);
+    if (focused)
+        FromTop(cell, "Focus", ProcSprites::Circle(128, Colors::Clear, Color::Rgb(0xFFE9A0), 5), {}, {0, -56}, 120);
     const int best = BuildDots(cell, realm);
-    FromTop(cell, "Mini", CoreSprite(), locked ? Color{0.4f, 0.4f, 0.45f, 1} : white, {0, -56}, 40);
+    FromTop(cell, "Mini", CoreSprite(), locked ? Color{0.4f, 0.4f, 0.45f, 1} : Colors::White, {0, -56}, 40);
     Socket(cell, perfect ? Color::Rgb(0xFFD447) : locked ? Color{0.2f, 0.22f, 0.32f, 1} : color, !locked);
 
     auto* name = UIKit::Text(cell, def.name, 24, locked ? Theme::TextDim : color, {}, Tx::Thick, "N");
@@ -258,7 +263,7 @@ int CanCoPopup::BuildDots(RectNode* cell, int realm) {
         const int grade = GradeOf(realm * Layers() + i);
         best += grade == 4;
         const Color fill = GradeTint(grade),
-                    edge = grade < 0 ? Color{0.3f, 0.33f, 0.46f, 1} : fill.Toward(white, 0.55f);
+                    edge = grade < 0 ? Color{0.3f, 0.33f, 0.46f, 1} : fill.Toward(Colors::White, 0.55f);
         FromTop(cell, "D" + std::to_string(i), ProcSprites::Circle(32, fill, edge, 3), {}, WayTo(i) * 36 + Vec2{0, -56},
                 17);
     }

@@ -8,6 +8,7 @@
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
+#include "engine/base/Colors.h"
 #include "meta/CultivationSystem.h"
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
@@ -20,7 +21,7 @@
 
 namespace Veltrane::UI {
 
-static constexpr Color white{1, 1, 1, 1}, clear{0, 0, 0, 0}, chosen = Color::Rgb(0xFFE9A0);
+static constexpr Color chosen = Color::Rgb(0xFFE9A0);
 
 const CanCoPopup::Lines& CanCoPopup::LinesOf(int gua) {
     static constexpr Lines lines[] = {{true, true, true},   {false, true, true},  {true, false, true},
@@ -48,7 +49,7 @@ Sprite CanCoPopup::TileFrame(int grade) {
 // --- A trigram
 
 static void InlaidBar(RectNode* tile, const Color& color, float x, float y, float w, float h) {
-    static const Sprite rounded = ProcSprites::Rounded(4, white, Color::Rgb(0x1A1224), 2);
+    static const Sprite rounded = ProcSprites::Rounded(4, Colors::White, Color::Rgb(0x1A1224), 2);
     auto bar = [=](const char* name, const Color& tint, float dx, float dy) {
         auto* image = UIKit::Image(tile, rounded, tint, false, name);
         image->density = rounded.size.y / h;
@@ -65,11 +66,11 @@ RectNode* CanCoPopup::GuaTile(RectOf parent, int grade, const Lines& lines, floa
     if (!face) {
         const Color tint = GradeTint(grade);
         const Color fill{0.7f * tint.r, 0.7f * tint.g, 0.7f * tint.b, tint.a + 0.3f * (1 - tint.a)};
-        face = ProcSprites::Rounded(18, fill, tint.Toward(white, 0.45f), 4);
+        face = ProcSprites::Rounded(18, fill, tint.Toward(Colors::White, 0.45f), 4);
     }
     const Color shade = grade < 0    ? Color{0.34f, 0.36f, 0.46f, 0.92f}
                         : grade == 0 ? Color{0.76f, 0.78f, 0.86f, 1}
-                                     : white;
+                                     : Colors::White;
     auto* image = UIKit::Stretch(UIKit::Image(tile, face, shade, false, "Face"));
     image->aspect = Aspect::Free;
     if (grade >= 4 && !UIFx::Calm) UIFx::Shine(image, 3.4f, 0.4f);
@@ -97,7 +98,7 @@ static Image* Centred(RectNode* ring, const char* name, const Sprite& sprite, co
 }
 
 static void Framed(RectNode* holder, const char* name, const Color& color, float beyond, bool pulses) {
-    auto* frame = UIKit::Image(holder, ProcSprites::Rounded(20, clear, color, 5), {}, false, name);
+    auto* frame = UIKit::Image(holder, ProcSprites::Rounded(20, Colors::Clear, color, 5), {}, false, name);
     UIKit::Stretch(frame, -beyond, -beyond, -beyond, -beyond);
     if (pulses) UIFx::Pulse(frame, 0.06f, 3.2f);
 }
@@ -155,8 +156,8 @@ void CanCoPopup::BuildLabel(RectNode* ring, int i, int grade, float o) {
     UIKit::At(label, 0.5f, 0.5f, at.x, at.y, 2 * LabelHW, 2 * LabelHH);
 
     const Color ink = grade < 0    ? Color{0.72f, 0.75f, 0.86f, 1}
-                      : grade == 0 ? white
-                                   : CultivationSystem::GradeColor(grade).Toward(white, 0.2f);
+                      : grade == 0 ? Colors::White
+                                   : CultivationSystem::GradeColor(grade).Toward(Colors::White, 0.2f);
     auto* name = UIKit::Text(label, Gua(i - 1), 25, ink, {}, Tx::Title, "Gua");
     UIKit::Pin(UIKit::OneLine(name, 18), 0.5f, 1, 0, -2, 114, 36);
     auto* layer =
@@ -182,7 +183,7 @@ Sprite CanCoPopup::CoreSprite() {
 }
 
 void CanCoPopup::BuildCore(RectNode* ring, float o) {
-    _core = &Centred(ring, "Core", CoreSprite(), white, 300 * o, 300 * o)->rect;
+    _core = &Centred(ring, "Core", CoreSprite(), Colors::White, 300 * o, 300 * o)->rect;
     _core->angle = -9 * _t;
     Centred(ring, "Shade", ProcSprites::Glow(128, 1.6f), {0.02f, 0.03f, 0.08f, 0.75f}, 280 * o, 170 * o);
 
@@ -202,7 +203,7 @@ void CanCoPopup::BuildRing(float middle, float o) {
     auto* halo = Centred(ring, "Halo", ProcSprites::Glow(128, 1.3f), color.Faded(0.35f), 1000 * o, 1000 * o);
     UIFx::Pulse(halo, 0.04f, 1.2f);
     const Sprite outer = Art::Get("UI/canco_ring");
-    Centred(ring, "Outer", outer ? outer : ProcSprites::Circle(256, clear, Theme::Gold, 6),
+    Centred(ring, "Outer", outer ? outer : ProcSprites::Circle(256, Colors::Clear, Theme::Gold, 6),
             outer ? Color{1, 1, 1, 0.92f} : Color{1, 0.85f, 0.45f, 0.7f}, size, size);
 
     for (int i = 1; i < Layers(); i++) BuildGua(ring, i, o);

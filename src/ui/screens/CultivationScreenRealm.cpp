@@ -6,6 +6,7 @@
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
+#include "engine/base/Colors.h"
 #include "meta/CultivationSystem.h"
 #include "meta/HeroStats.h"
 #include "meta/Wallet.h"
@@ -21,8 +22,6 @@
 #include "ui/screens/Stroke.h"
 
 namespace Veltrane::UI {
-
-static constexpr Color white{1, 1, 1, 1};
 
 static Image* Disc(RectOf parent, const char* name, const Sprite& sprite, const Color& color, float size) {
     return UIKit::At(UIKit::Image(parent, sprite, color, false, name), 0.5f, 0.5f, 0, 0, size, size);
@@ -49,7 +48,8 @@ void CultivationScreen::Rebuild() {
     _haloHolder->Clear();
     Disc(_haloHolder, "Aura", ProcSprites::Glow(128, 1.3f), color.Faded(0.4f), 2.6f * _beadRadius);
     if (const Sprite seal = Art::Get("VFX/rune_flat"))
-        UIFx::Spin(Disc(_haloHolder, "Seal", seal, color.Toward(white, 0.5f).Faded(0.3f), 1.6f * _beadRadius), 3);
+        UIFx::Spin(Disc(_haloHolder, "Seal", seal, color.Toward(Colors::White, 0.5f).Faded(0.3f), 1.6f * _beadRadius),
+                   3);
     UIKit::At(UIFx::Halo(_haloHolder, color.Faded(0.5f), 760, 5), 0.5f, 0.5f, 0, -8, 760, 760);
     FillBeads(color);
     FillPath();
@@ -148,9 +148,9 @@ static void LitBead(RectNode* bead, bool current, int grade, const Color& realm)
     Disc(bead, "Glow", ProcSprites::Glow(64, 1.4f), color.Faded(current ? 0.85f : 0.55f), current ? 120 : 84);
     Sprite spark = Art::Get("VFX/hit_spark");
     if (!spark) spark = ProcSprites::Sparkle();
-    auto* star = Disc(bead, "Star", spark, color.Toward(white, grade > 0 ? 0.35f : 0.45f), current ? 74 : 52);
+    auto* star = Disc(bead, "Star", spark, color.Toward(Colors::White, grade > 0 ? 0.35f : 0.45f), current ? 74 : 52);
     star->aspect = Aspect::Kept;
-    Disc(bead, "Core", ProcSprites::Circle(32, white, white), white, current ? 16 : 11);
+    Disc(bead, "Core", ProcSprites::Circle(32, Colors::White, Colors::White), Colors::White, current ? 16 : 11);
     if (!current) return;
     UIFx::Pulse(bead, 0.12f, 2.2f);
     UIFx::Spin(star, 25);
@@ -170,7 +170,7 @@ void CultivationScreen::FillBeads(const Color& color) {
     for (int i = 0; i < n; i++) {
         const Vec2 a = place(i), b = place((i + 1) % n);
         if (i + 1 < lit || max) {
-            Channel(a, b, 4, color.Toward(white, 0.45f));
+            Channel(a, b, 4, color.Toward(Colors::White, 0.45f));
             Channel(a, b, 14, color.Faded(0.28f));
         } else {
             Channel(a, b, 3, {0.36f, 0.42f, 0.66f, 0.55f});
@@ -182,7 +182,7 @@ void CultivationScreen::FillBeads(const Color& color) {
         if (i < lit)
             LitBead(bead, i == lit - 1, i > 0 ? G::Cult->CanCoOf(first + i) : 0, color);
         else
-            Disc(bead, "Dim", dim, white, 22);
+            Disc(bead, "Dim", dim, Colors::White, 22);
     }
 }
 
@@ -201,7 +201,7 @@ static void AddRealm(RectNode* road, const RealmDef& realm, int j, int current) 
     RectNode* node = UIKit::New("Realm" + std::to_string(j), road);
     UIKit::At(node, 0, 1, x, -70, size, size);
 
-    UIKit::Stretch(RoundFrame(node, "Ring", ahead ? Color{0.5f, 0.54f, 0.66f, 1} : white));
+    UIKit::Stretch(RoundFrame(node, "Ring", ahead ? Color{0.5f, 0.54f, 0.66f, 1} : Colors::White));
     auto* icon = UIKit::Icon(node, Art::UIIcon("realm_" + std::to_string(j)), 0.7f * size, realm.name, color);
     UIKit::At(icon, 0.5f, 0.5f, 0, 2, 0.7f * size, 0.7f * size);
     if (ahead) icon->color = {0.42f, 0.44f, 0.52f, 0.9f};

@@ -23,7 +23,7 @@
 
 namespace Veltrane::UI {
 
-static constexpr Color pale = Color::Rgb(0xC9D3F2);
+static constexpr Color adviceColor = Color::Rgb(0xC9D3F2);
 
 // --- The screen
 
@@ -132,8 +132,8 @@ void DungeonScreen::Tower() {
     const std::string line = boss ? Loc::F("Tầng {0}  ·  <color=#FF8A8A>Tầng Yêu Vương!</color>", floor)
                                   : Loc::F("Tầng {0}  ·  Yêu Vương ở tầng {1}", floor, floor / 5 * 5 + 5);
     Over(art, line, 28, {}, 38, 40, 640, Tx::Shadow);
-    auto* advice = UIKit::Text(art, Rec(boss ? G::Data->RecPowerBoss(level) : G::Data->RecPower(level)), 24, pale,
-                               Along::Right, Tx::Shadow, "Rec");
+    auto* advice = UIKit::Text(art, Rec(boss ? G::Data->RecPowerBoss(level) : G::Data->RecPower(level)), 24,
+                               adviceColor, Along::Right, Tx::Shadow, "Rec");
     UIKit::At(UIKit::OneLine(advice, 22), 1, 0, -36, 136, 300, 34, 1, 0);
 
     const std::string label =
@@ -223,7 +223,7 @@ void DungeonScreen::BuildLevels(RectNode* bar, const DungeonDef& def, int level,
     UIKit::At(UIKit::OneLine(number, 22), 0, 0.5f, 158, -4, 128, 50);
     arrow("Next", 254, level + 1, level < highest);
     auto* advice =
-        UIKit::Text(bar, Rec(def.levels[size_t(level - 1)].recPower), 24, pale, Along::Left, Tx::Plain, "Rec");
+        UIKit::Text(bar, Rec(def.levels[size_t(level - 1)].recPower), 24, adviceColor, Along::Left, Tx::Plain, "Rec");
     UIKit::At(UIKit::Shrink(advice, 20), 0, 0.5f, 300, -4, 190, 60, 0, 0.5f);
 }
 

@@ -1,19 +1,17 @@
 #include <cmath>
-#include <numbers>
 
 #include "core/Fmt.h"
 #include "core/Front.h"
 #include "core/G.h"
 #include "core/Haptics.h"
 #include "core/Loc.h"
+#include "engine/base/Maths.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
 #include "ui/UIManager.h"
 #include "ui/screens/EquipmentScreen.h"
 
 namespace Veltrane::UI {
-
-static constexpr float pi = std::numbers::pi_v<float>;
 
 // --- Combat power
 
@@ -48,7 +46,7 @@ void EquipmentScreen::FlyIn(int slot, RectNode* cell, const GearPtr& item) {
         const float t = std::clamp(k, 0.f, 1.f), rest = 1 - t;
         ghost->SetPosition(start * (rest * rest) + over * (2 * rest * t) + end * (t * t));
         ghost->SetScale(1.28f - 0.28f * t);
-        ghost->angle = 14 * std::sin(pi * t);
+        ghost->angle = 14 * std::sin(Pi * t);
     };
     UIKit::At(ghost, 0.5f, 0.5f, start.x, start.y, 180, 180);
     step(0);
@@ -62,7 +60,7 @@ void EquipmentScreen::FlyIn(int slot, RectNode* cell, const GearPtr& item) {
 
 void EquipmentScreen::SlotFlash(int slot, const GearPtr& item, float delay) {
     RectNode* holder = _slots[size_t(slot)].Get();
-    auto swell = [holder](float k) { holder->SetScale(1 + 0.2f * std::sin(pi * k)); };
+    auto swell = [holder](float k) { holder->SetScale(1 + 0.2f * std::sin(Pi * k)); };
     Tw::Run(holder, 0.3f, swell, Ease::OutQuad, delay, [holder] { holder->SetScale(1); });
 
     RectNode* halo = UIFx::Halo(holder, Theme::Rarity(item->rarity).Faded(0.95f), 380, 60, true);

@@ -1,20 +1,18 @@
 #include "ui/screens/HomeLife.h"
 
 #include <cmath>
-#include <numbers>
 
 #include "audio/AudioManager.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
+#include "engine/base/Maths.h"
 #include "engine/base/Random.h"
 #include "meta/Outfits.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
 
 namespace Veltrane::UI {
-
-static constexpr float pi = std::numbers::pi_v<float>;
 
 HomeLife::HomeLife(RectNode* stage, Image* hero) : _stage(stage), _hero(hero), _pet(stage, _strip) {
     _pet.OnPat = [this](Vec2 over) { Pop("<sprite name=\"e_love\">", {}, over.x, over.y); };
@@ -69,7 +67,7 @@ void HomeLife::TickHop(float dt) {
     if (_hopT < 0) return;
     _hopT += dt;
     const bool over = _hopT >= 0.9f;
-    _anim->SetFeet({_x, _strip.ground + (over ? 0 : 26 * std::abs(std::sin(_hopT / 0.45f * pi)))});
+    _anim->SetFeet({_x, _strip.ground + (over ? 0 : 26 * std::abs(std::sin(_hopT / 0.45f * Pi)))});
     if (over) _hopT = -1;
 }
 
@@ -192,7 +190,7 @@ void HomeLife::TickPractice() {
     if (G::Audio) G::Audio->SfxVaried("sfx_slash", 0.3f);
     Pop(_step++ % 2 ? Loc::T("Hà!") : Loc::T("Hây!"), Color::Rgb(0xFFE08A), _x + 60 * Front(),
         _strip.ground + 230 * _strip.scale);
-    auto tilt = [dummy = _dummy, side = -Front()](float k) { dummy->angle = side * 9 * std::sin(pi * k); };
+    auto tilt = [dummy = _dummy, side = -Front()](float k) { dummy->angle = side * 9 * std::sin(Pi * k); };
     if (_dummy) Tw::Run(_dummy, 0.3f, tilt, Ease::Linear, 0.12f);
 }
 

@@ -1,10 +1,10 @@
 #include "ui/screens/HomePet.h"
 
 #include <cmath>
-#include <numbers>
 
 #include "core/Front.h"
 #include "core/G.h"
+#include "engine/base/Maths.h"
 #include "meta/PetSystem.h"
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
@@ -55,10 +55,9 @@ float HomePet::Heel(float x, bool left, float nearer) const {
 }
 
 float HomePet::Y() const {
-    static constexpr float pi = std::numbers::pi_v<float>;
     float y = _strip.ground - 4;
     if (_fly) y += 150 * _strip.scale + 10 * std::sin(2.4f * _bob);
-    if (_hop >= 0) y += 34 * std::sin(pi * std::clamp(_hop / hopTime, 0.f, 1.f));
+    if (_hop >= 0) y += 34 * std::sin(Pi * std::clamp(_hop / hopTime, 0.f, 1.f));
     return y;
 }
 

@@ -39,7 +39,7 @@ static std::optional<ChatMessage> Newest() {
     return newest;
 }
 
-static std::string Line(const ChatMessage& m) {
+static std::string TickerText(const ChatMessage& m) {
     const std::string text = Emoji::Rich(OnlineText::Displayable(Stickers::Preview(m.Text)));
     if (m.FromId == "system" || m.Channel == "system")
         return Loc::F("<color=#FF9E5E>[Hệ thống]</color> <color=#FFE3B0>{0}</color>", text);
@@ -55,7 +55,7 @@ void HomeTicker::TickChat() {
     if (key == _tickKey) return;
     const bool slides = !_tickKey.empty() && !UIFx::ReduceMotion();
     _tickKey = key;
-    _chatLine->SetText(m ? Line(*m)
+    _chatLine->SetText(m ? TickerText(*m)
                          : Loc::T("<color=#FF9E5E>[Hệ thống]</color> Chào mừng đạo hữu đến với Sơn Hải Dao Trì!"));
     const Vec2 place = _chatLine->rect.Position();
     if (slides) Tw::Move(&_chatLine->rect, {place.x, -46}, {place.x, 0}, 0.35f);

@@ -7,6 +7,7 @@
 #include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
+#include "engine/base/Colors.h"
 #include "meta/CultivationSystem.h"
 #include "net/Backend.h"
 #include "ui/ProcSprites.h"
@@ -16,7 +17,7 @@
 
 namespace Veltrane::UI {
 
-static constexpr Color clear{0, 0, 0, 0}, pearlEdge = Color::Rgb(0xFFF2C0);
+static constexpr Color pearlEdge = Color::Rgb(0xFFF2C0);
 static constexpr Vec2 topCentre{0.5f, 1};
 
 // --- The way of each channel
@@ -166,7 +167,7 @@ void MeridianChart::Pearl(Vec2 p, bool open, bool next, bool special) {
     const char* name = open ? "open" : next ? "next" : "p";
     auto* pearl = Mark(_net, name, PearlSprite(open, next, special), {}, p, special ? 0.78f * size : size);
     if (special) pearl->rect.angle = 45;
-    if (next) _nextRing = Mark(_net, "ring", ProcSprites::Circle(96, clear, CCyan, 5), {}, p, 1.7f * size);
+    if (next) _nextRing = Mark(_net, "ring", ProcSprites::Circle(96, Colors::Clear, CCyan, 5), {}, p, 1.7f * size);
 }
 
 void MeridianChart::Tick(float dt) {
@@ -244,7 +245,7 @@ void MeridianChart::Arrive(int node) {
 
 void MeridianChart::Burst(Vec2 at, bool big) {
     const float size = (big ? 150 : 90) * Scale();
-    auto* ring = Mark(_fx, "burst", ProcSprites::Circle(128, clear, CGold, 6), {}, at, 0.25f * size);
+    auto* ring = Mark(_fx, "burst", ProcSprites::Circle(128, Colors::Clear, CGold, 6), {}, at, 0.25f * size);
     auto grow = [ring, size](float k) {
         const float now = size * (0.25f + 0.75f * k);
         ring->rect.SetSize({now, now});

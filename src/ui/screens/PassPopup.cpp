@@ -142,10 +142,6 @@ void PassPopup::Points() {
     UIKit::OneLine(UIKit::At(line, 0, 0, 610, 58, 320, 40, 0, 0.5f), 16);
 }
 
-static void Chime(float volume = 1) {
-    if (G::Audio) G::Audio->Sfx("sfx_reward", volume);
-}
-
 void PassPopup::BuyLevel() {
     auto* button = UIKit::Button(
         _head, Loc::T("Mua cấp"), Btn::Blue, [this] { Buy(); }, 260, 116, 32);
@@ -163,7 +159,7 @@ void PassPopup::BuyLevel() {
 void PassPopup::Buy() {
     UIKit::SetEnabled(_buy.Get(), false);
     Backend::Send("pass_buy_level", {}, [popup = Ref(this)](const TxReply& reply) {
-        if (reply.Ok) Chime(0.6f);
+        if (reply.Ok && G::Audio) G::Audio->Sfx("sfx_reward", 0.6f);
         if (popup) popup->_stale = true;
     });
 }
@@ -173,7 +169,7 @@ void PassPopup::Buy() {
 void PassPopup::ClaimAll() {
     Backend::Send("pass_claim_all", {}, [](const TxReply& reply) {
         if (!reply.Ok) return;
-        Chime();
+        if (G::Audio) G::Audio->Sfx("sfx_reward");
         ShowGain(Loc::T("Tiên Lộ Lệnh"), reply);
     });
 }
@@ -185,7 +181,7 @@ void PassPopup::ClaimCell(int level, bool premium) {
     }
     Backend::Send("pass_claim", TxArgs::A("level", level, "premium", premium), [level](const TxReply& reply) {
         if (!reply.Ok) return;
-        Chime();
+        if (G::Audio) G::Audio->Sfx("sfx_reward");
         ShowGain(Loc::F("Tiên Lộ Lệnh · Cấp {0}", level), reply);
     });
 }

@@ -97,7 +97,7 @@ void QuestPopup::BuildFoot(RectNode* window) {
         window, Loc::T("Nhận tất cả"), Btn::Primary, [this] { ClaimAll(); }, 440, 118, 40);
     _all = UIKit::Pin(all, 0.5f, 0, 0, 40, 440, 118);
     auto* pass = UIKit::IconButton(
-        window, Art::UIIcon("pass_token"), Loc::T("Tiên Lộ"), [] { Places::Pass(); }, 104);
+        window, Art::UIIcon("pass_token"), Loc::T("Tiên Lộ", "pass"), [] { Places::Pass(); }, 104);
     UIKit::Pin(pass, 1, 0, -44, 30, 104, 138);
     UIKit::Shrink(pass->rect.Find("Label")->Get<Label>(), 20)->rect.SetWidth(134);  // within the frame
     _passDot = UIKit::Pin(UIKit::RedDot(pass, 30), 1, 1, 4, 4, 30, 30);
@@ -191,16 +191,12 @@ void QuestPopup::Go(const std::string& kind) {
 
 // --- Claiming
 
-static void Chime() {
-    if (G::Audio) G::Audio->Sfx("sfx_reward");
-}
-
 void QuestPopup::ClaimOne(const Entry& entry, RectNode* row) {
     const bool points = entry.RewardItem == "pts";
     if (points) FlyStar(row);
     auto claimed = [points, item = entry.RewardItem, amount = entry.RewardAmount](const TxReply& reply) {
         if (!reply.Ok) return;
-        Chime();
+        if (G::Audio) G::Audio->Sfx("sfx_reward");
         if (!points) G::UI->Open<RewardPopup>(Loc::T("Thành Tựu"), Reward().Add(item, amount));
     };
     Backend::Send("quest_claim", TxArgs::A("kind", entry.Kind, "id", entry.Id), claimed);
@@ -225,12 +221,12 @@ void QuestPopup::ShowClaimed(const QuestAllOut& out, const std::vector<Vec2>& ro
     for (int i = 0; i < stars; i++) FlyStarFrom(rows[size_t(i)], 0.08f * float(i), i);
     const Reward reward = out.reward.ToReward();
     if (reward.IsEmpty()) {
-        Chime();
+        if (G::Audio) G::Audio->Sfx("sfx_reward");
         if (out.pts >= 1) Events::ShowToast(Loc::F("+{0} điểm năng động", out.pts));
         return;
     }
     auto show = [reward] {
-        Chime();
+        if (G::Audio) G::Audio->Sfx("sfx_reward");
         G::UI->Open<RewardPopup>(Loc::T("Nhận tất cả"), reward);
     };
     Tw::Run(

@@ -21,8 +21,8 @@
 
 namespace Veltrane::UI {
 
-static constexpr Color mist{0.95f, 0.96f, 0.98f, 0.95f}, clear{0.95f, 0.96f, 0.98f, 0};
-static constexpr Color night{0.03f, 0.04f, 0.1f, 0.88f}, noNight{0.03f, 0.04f, 0.1f, 0};
+static constexpr Color mist{0.95f, 0.96f, 0.98f, 0.95f}, noMist{0.95f, 0.96f, 0.98f, 0};
+static constexpr Color headShade{0.03f, 0.04f, 0.1f, 0.88f}, noShade{0.03f, 0.04f, 0.1f, 0};
 
 static std::string PaintingOf(int region) {
     return std::string("Backgrounds/map_") + (region < 10 ? "0" : "") + std::to_string(region);
@@ -160,8 +160,8 @@ void StageMapPopup::Cloud(const char* name, float x, float y, float w) {
 // Mist hides where two paintings meet.
 void StageMapPopup::BuildSeam(int c) {
     const float y = Bottom(c) - 30;
-    Mist("SeamA", y + 75, 150, clear, mist);
-    Mist("SeamB", y - 75, 150, mist, clear);
+    Mist("SeamA", y + 75, 150, noMist, mist);
+    Mist("SeamB", y - 75, 150, mist, noMist);
     Cloud("Scrolls/cloud_a", -380, y + 6, 520);
     Cloud("Scrolls/cloud_b", 60, y - 10, 480);
     Cloud("Scrolls/cloud_a", 430, y + 10, 440);
@@ -185,7 +185,7 @@ void StageMapPopup::BuildPlate(int c, float y) {
 
 void StageMapPopup::BuildCap() {
     const float y = Bottom(_shown) + PaintH - 40;
-    Mist("Cap", y + 130, 420, {mist.r, mist.g, mist.b, 1}, clear);
+    Mist("Cap", y + 130, 420, {mist.r, mist.g, mist.b, 1}, noMist);
     Cloud("Scrolls/cloud_b", -300, y, 560);
     Cloud("Scrolls/cloud_a", 300, y + 30, 600);
     const int more = G::Data->ChapterCount() - _shown;
@@ -217,7 +217,7 @@ void StageMapPopup::BuildHeader(RectNode* window) {
     auto top = [](auto* part, float x, float y, float w, float h) {
         return UIKit::At(part, 0.5f, 1, x, y, w, h, 0.5f, 1);
     };
-    top(UIKit::Image(window, ProcSprites::Gradient(night, noNight), {}, false, "HeadShade"), 0, 0, PaintW, 290)
+    top(UIKit::Image(window, ProcSprites::Gradient(headShade, noShade), {}, false, "HeadShade"), 0, 0, PaintW, 290)
         ->aspect = Aspect::Free;
     auto close = [this] { Close(); };
     const Sprite arrow = Art::Get("UIKit/btn_back");

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/G.h"
+#include "engine/base/Colors.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/ProcSprites.h"
@@ -14,8 +15,6 @@
 #include "ui/tutorial/GenderPopup.h"
 
 namespace Veltrane::UI {
-
-static constexpr Color clear{1, 1, 1, 0};
 
 float GenderPopup::CanvasH() {
     return G::UI && G::UI->PopupLayer ? std::max(1600.f, G::UI->PopupLayer->Height()) : 2340;
@@ -33,7 +32,7 @@ void GenderPopup::Build(RectNode* window) {
     Ground(window);
     Stage();
     Hero();
-    auto* touch = UIKit::Image(window, ProcSprites::White(), clear, true, "Touch");
+    auto* touch = UIKit::Image(window, ProcSprites::White(), Colors::ClearWhite, true, "Touch");
     auto* swipe = UIKit::At(touch, 0.5f, 0, 0, Lift() + 560, 1080, _heroH + 200, 0.5f, 0)->rect.Add<UISwipe>();
     swipe->Threshold = 70;
     swipe->OnSwipe = [this](int) { Select(1 - _sel); };
@@ -59,7 +58,7 @@ void GenderPopup::Ground(RectNode* window) {
     UIKit::Stretch(UIKit::Image(window, painting ? painting : dusk, {}, false, "Stage"))->aspect =
         painting ? Aspect::Cover : Aspect::Free;
     const float w = Size().x;
-    _tint = UIKit::Image(window, ProcSprites::Gradient({}, clear), TintA(0.22f), false, "Tint");
+    _tint = UIKit::Image(window, ProcSprites::Gradient({}, Colors::ClearWhite), TintA(0.22f), false, "Tint");
     UIKit::Pin(_tint, 0.5f, 1, 0, 0, w, 0.55f * CanvasH());
     const Sprite dark = ProcSprites::Gradient({0.03f, 0.02f, 0.08f, 0}, {0.03f, 0.02f, 0.08f, 0.92f});
     UIKit::Pin(UIKit::Image(window, dark, {}, false, "Foot"), 0.5f, 0, 0, 0, w, 760);
@@ -86,7 +85,8 @@ void GenderPopup::Stage() {
     RectNode* flat = UIKit::At(UIKit::New("RuneFlat", _stage), 0.5f, 0, 0, Lift() + 712, 600, 600);
     flat->scale = {1, 0.3f};
     const Sprite rune = Art::Get("VFX/rune_flat");
-    _rune = UIKit::Image(flat, rune ? rune : ProcSprites::Circle(128, clear, {}, 4), TintA(0.6f), false, "Rune");
+    _rune = UIKit::Image(flat, rune ? rune : ProcSprites::Circle(128, Colors::ClearWhite, {}, 4), TintA(0.6f), false,
+                         "Rune");
     UIKit::Stretch(_rune);
     _motes = UIKit::Stretch(UIKit::New("Motes", _stage));
 }
@@ -149,8 +149,9 @@ void GenderPopup::Medal(RectNode* window, int i) {
     const Sprite face = Art::Get(i == 0 ? "UI/avatar_hero" : "UI/avatar_hero_f");
     centred(UIKit::OptionalArt(medal, face ? face : HeroArt(i), "Face"), 6, 160);
     const Sprite ring = UISkin::AvatarRing();
-    centred(UIKit::Image(medal, ring ? ring : ProcSprites::Circle(128, clear, Theme::Gold, 6), {}, false, "Ring"), 0,
-            196);
+    centred(UIKit::Image(medal, ring ? ring : ProcSprites::Circle(128, Colors::ClearWhite, Theme::Gold, 6), {}, false,
+                         "Ring"),
+            0, 196);
     RectNode* label = SocialKit::Pill(medal, i == 0 ? Loc::T("Nam") : Loc::T("Nữ"),
                                       Color::Rgb(0x1A1233).Toward(tint, 0.35f), {}, 40, 26);
     UIKit::At(label, 0.5f, 0, 0, -4, std::max(label->Width(), 96.f), 40);

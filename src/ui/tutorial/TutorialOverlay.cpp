@@ -6,6 +6,7 @@
 
 #include "core/Front.h"
 #include "core/Loc.h"
+#include "engine/base/Colors.h"
 #include "engine/base/Random.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"
@@ -19,7 +20,7 @@ namespace Veltrane::UI {
 
 static constexpr float bubbleW = 980, lowest = 270, highest = 560;
 static constexpr Vec2 mentorAt{0, 26};
-static constexpr Color clear{1, 1, 1, 0};
+static constexpr Color DimColor{0.02f, 0.02f, 0.06f, 0.74f};
 
 RectNode* TutorialOverlay::HighlightTarget() {
     if (!_live || !_live->_visible || !_live->_target) return nullptr;
@@ -34,19 +35,20 @@ void TutorialOverlay::Build(RectNode* layer, std::function<void()> onSkip) {
     Root = UIKit::Stretch(UIKit::New("Tutorial", layer));
     _cg = Root->Add<CanvasGroup>();
     _dark = UIKit::Stretch(UIKit::New("Dim", Root), -600, -600, -600, -600)->Add<Dark>();
-    _dark->color = {0.02f, 0.02f, 0.06f, 0.74f};
+    _dark->color = DimColor;
     _dark->takesTaps = true;
     _dark->radius = 22;
     _dark->softness = 30;
     BuildPointer();
     BuildBubble();
-    _skip = UIKit::Button(Root, Loc::T("Bỏ qua ›"), Btn::Dark, std::move(onSkip), 176, 64, 26);
-    UIKit::At(_skip, 0.5f, 0.5f, 0, 0, 176, 64, 0, 0);
+    _skip = UIKit::Button(Root, Loc::T("Bỏ qua ›"), Btn::Dark, std::move(onSkip), SkipW, SkipH, 26);
+    UIKit::At(_skip, 0.5f, 0.5f, 0, 0, SkipW, SkipH, 0, 0);
     Root->SetActive(false);
 }
 
 static Image* Frame(RectOf parent, int radius, const Color& border, int px, std::string name) {
-    return UIKit::Image(parent, ProcSprites::Rounded(radius, clear, border, px), {}, false, std::move(name));
+    return UIKit::Image(parent, ProcSprites::Rounded(radius, Colors::ClearWhite, border, px), {}, false,
+                        std::move(name));
 }
 
 void TutorialOverlay::BuildPointer() {
@@ -54,7 +56,7 @@ void TutorialOverlay::BuildPointer() {
     _ripple = &_rippleImg->rect;
     _ring = &Frame(Root, 26, Theme::Gold, 7, "Ring")->rect;
     UIKit::Stretch(Frame(_ring, 40, {1, 0.85f, 0.4f, 0.35f}, 16, "Glow"), -14, -14, -14, -14);
-    _tapImg = UIKit::Image(Root, ProcSprites::Circle(64, clear, {}, 5), clear, false, "Tap");
+    _tapImg = UIKit::Image(Root, ProcSprites::Circle(64, Colors::ClearWhite, {}, 5), Colors::ClearWhite, false, "Tap");
     _tap = &_tapImg->rect;
     const Sprite art = Art::Get("UI/tut_hand");
     auto* hand =

@@ -5,8 +5,8 @@
 #include "core/Events.h"
 #include "core/G.h"
 #include "core/Loc.h"
+#include "engine/base/Text.h"
 #include "net/Backend.h"
-#include "online/OnlineText.h"
 #include "ui/RewardPopup.h"
 #include "ui/UIManager.h"
 #include "ui/screens/account/FormParts.h"
@@ -20,7 +20,7 @@ std::string GiftCodePopup::Title() const {
 }
 
 // As codes are printed.
-static char32_t CodeLetter(char32_t typed) {
+static char32_t GiftCodeLetter(char32_t typed) {
     if (typed >= 'a' && typed <= 'z') return typed - 'a' + 'A';
     const bool fits = (typed >= 'A' && typed <= 'Z') || (typed >= '0' && typed <= '9');
     return fits ? typed : 0;
@@ -30,7 +30,7 @@ void GiftCodePopup::Build(RectNode* window) {
     FormParts::Hint(window, Loc::T("Nhập Giftcode để nhận quà. Mỗi mã chỉ nhận một lần."));
     _input = FormParts::Field(window, "", Loc::T("Nhập mã tại đây..."), 24);
     _input->keyboard = Keyboard::Ascii;
-    _input->filter = CodeLetter;
+    _input->filter = GiftCodeLetter;
     auto close = [this] { Close(); };
     FormParts::Buttons(window, close, Loc::T("Xác Nhận"), [this] { Confirm(); });
 }
@@ -53,7 +53,7 @@ std::string GiftCodePopup::Why(std::string_view error) {
 }
 
 void GiftCodePopup::Confirm() {
-    const std::string code = OnlineText::Trim(_input->Text());
+    const std::string code = Utf::Trim(_input->Text());
     if (code.size() < 4) return Events::ShowToast(Loc::T("Giftcode không đúng."));
     if (_busy) return;
     _busy = true;

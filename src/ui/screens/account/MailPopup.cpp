@@ -115,8 +115,8 @@ void MailPopup::Empty() {
 
 // --- A letter in the list
 
-static Label* Line(RectNode* row, std::string_view text, float size, const Color& color, Tx style, float y, float w,
-                   float h) {
+static Label* RowLine(RectNode* row, std::string_view text, float size, const Color& color, Tx style, float y, float w,
+                      float h) {
     auto* line = UIKit::OneLine(UIKit::Text(row, text, size, color, Along::Left, style));
     line->ellipsis = true;
     return UIKit::Pin(line, 0, 1, 156, y, w, h);
@@ -135,9 +135,9 @@ void MailPopup::Row(const Letter& letter) {
         UIKit::Pin(dot, 1, 1, 4, 4, 30, 30);
         dot->SetActive(true);
     }
-    Line(row, letter->title, 32, letter->read ? Color() : Theme::Gold, Tx::Thick, -16, 560, 44);
-    Line(row, letter->from + "  ·  " + Ago(letter->time), 24, Theme::TextDim, Tx::Plain, -60, 560, 38);
-    Label* preview = Line(row, letter->body, 24, Color::Rgb(0xDCE6FF), Tx::Plain, -98, 730, 38);
+    RowLine(row, letter->title, 32, letter->read ? Color() : Theme::Gold, Tx::Thick, -16, 560, 44);
+    RowLine(row, letter->from + "  ·  " + Ago(letter->time), 24, Theme::TextDim, Tx::Plain, -60, 560, 38);
+    Label* preview = RowLine(row, letter->body, 24, Color::Rgb(0xDCE6FF), Tx::Plain, -98, 730, 38);
     preview->node.name = "Preview";
     UITextScale::NoFit(preview);
     Gifts(row, *letter);

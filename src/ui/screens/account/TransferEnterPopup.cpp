@@ -27,7 +27,7 @@ std::string TransferEnterPopup::Title() const {
 }
 
 // Codes leave out what is easily mistaken: 0, 1, I and O.
-static char32_t CodeLetter(char32_t typed) {
+static char32_t TransferCodeLetter(char32_t typed) {
     if (typed >= 'a' && typed <= 'z') typed -= 'a' - 'A';
     const bool letter = typed >= 'A' && typed <= 'Z' && typed != 'I' && typed != 'O';
     return letter || (typed >= '2' && typed <= '9') || typed == '-' ? typed : 0;
@@ -75,7 +75,7 @@ void TransferEnterPopup::Build(RectNode* window) {
     Hint(window, Loc::T("Nhập mã và mật khẩu đã tạo ở máy cũ (Cài đặt → Tài khoản)."));
     _code = Field(window, "XXXX-XXXX-XXXX", 16, -224);
     _code->keyboard = Keyboard::Ascii;
-    _code->filter = CodeLetter;
+    _code->filter = TransferCodeLetter;
     _pass = PassField(window, Loc::T("Mật khẩu..."), -348);
     _msg = Message(window, -470);
     Gateway(window, -690, 260);

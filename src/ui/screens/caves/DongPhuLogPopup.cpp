@@ -42,7 +42,7 @@ void DongPhuLogPopup::Build(RectNode* window) {
     Backend::Send("dp_seen");
 }
 
-static std::string Deed(const DongPhuLog& e) {
+static std::string AuthorAndDeed(const DongPhuLog& e) {
     const std::string author = DongPhuLogPopup::Author(e);
     if (e.kind == 0) return Loc::F("{0} đã phá {1} của bạn", author, DongPhuLogPopup::Building(e));
     if (e.kind == 1) return Loc::F("Hộ Trận đã chặn đòn của {0}", author);
@@ -54,7 +54,7 @@ void DongPhuLogPopup::Row(RectNode* content, const std::shared_ptr<DongPhuLog>& 
     UIKit::Stretch(SocialKit::Card(row));
     const char* icon = e->kind == 0 ? "DongPhu/sym_kiem" : e->kind == 1 ? "DongPhu/sym_tran" : "DongPhu/sym_holo";
     UIKit::Pin(UIKit::Icon(row, Art::Get(icon), 96, "!", Theme::Gold), 0, 0.5f, 20, 0, 96, 96);
-    auto* line = UIKit::Shrink(UIKit::Text(row, Deed(*e), 28, {}, Along::Left, Tx::Plain, "Line"), 28 * 0.8f);
+    auto* line = UIKit::Shrink(UIKit::Text(row, AuthorAndDeed(*e), 28, {}, Along::Left, Tx::Plain, "Line"), 28 * 0.8f);
     line->ellipsis = true;
     UIKit::Pin(line, 0, 1, 132, -20, 560, 76);
     auto* age = UIKit::Text(row, SocialKit::TimeAgo(e->time), 22, Theme::TextDim, Along::Left, Tx::Plain, "Age");

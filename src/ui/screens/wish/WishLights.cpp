@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "core/Front.h"
+#include "engine/base/Maths.h"
 #include "engine/base/Random.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
@@ -12,10 +13,6 @@
 namespace Veltrane::UI {
 
 static constexpr float quarterTurn = std::numbers::pi_v<float> / 2;
-
-static float Part(float value) {
-    return std::clamp(value, 0.f, 1.f);
-}
 
 float WishPopup::RiseAndFall(float k, float peak) {
     return k < peak ? k / peak : 1 - (k - peak) / (1 - peak);
@@ -46,7 +43,7 @@ void WishPopup::Rift(Vec2 at) {
     Play(rift, 1.7f, [rift](float k) {
         const float s = k < 0.25f ? Tw::Apply(Ease::OutBack, 4 * k) : k > 0.75f ? 1 - 4 * (k - 0.75f) : 1;
         rift->rect.scale = {std::max(s, 0.02f), 1};
-        rift->color.a = Part(1.2f * s);
+        rift->color.a = Clamp01(1.2f * s);
     });
     Front::PlaySound("sfx_thunder", 0.7f, 0.8f, 0.045f);
 }
@@ -56,7 +53,7 @@ void WishPopup::Dim(float peak, float delay, float hold) {
     UIKit::Stretch(dim, -80, -80, -80, -80)->rect.MoveFirst();
     auto step = [dim, peak, hold](float k) {
         const float t = (hold + 0.5f) * k;
-        dim->color.a = peak * Part(t < 0.3f ? t / 0.3f : t < hold ? 1 : 1 - 2 * (t - hold));
+        dim->color.a = peak * Clamp01(t < 0.3f ? t / 0.3f : t < hold ? 1 : 1 - 2 * (t - hold));
     };
     Play(dim, hold + 0.5f, step, Ease::Linear, delay);
 }
