@@ -98,7 +98,7 @@ void PersonPictures(Book& b, const Member& m) {
     if (id == "vanhac") return b.Stand(m, "Characters/vanhac", 900, 900, "portrait");
     if (id == "honglang")
         return b.Picture(m, "UI/auctioneer", [](const Actor& a) {
-            return Mirrored(Still(a, "portrait", 0, 840, 840, {196, {0.4f, 1.29f}}));
+            return Mirrored(Still(a, "portrait", 0, 840, 840, {204, {0.54f, 1.27f}}));
         });
     if (id.starts_with("rival")) return b.View(m, "Characters/" + id, 520, 960, Rival);
     if (seated) return b.Stand(m, "Characters/" + id, 512, 512, "cultivate", 0.2f);

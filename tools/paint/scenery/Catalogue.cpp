@@ -1,6 +1,7 @@
 #include "Catalogue.h"
 
 #include "Backdrop.h"
+#include "Battlefield.h"
 #include "Diorama.h"
 #include "Effects.h"
 #include "Logo.h"
@@ -52,7 +53,7 @@ void AddRegions(Book& book) {
         for (const OmenName& o : Omens) {
             std::string number = TwoDigits(i + 1) + o.ending;
             auto place = [i, omen = o.omen] { return Cursed(Regions()[i], omen); };
-            book.Picture("Backgrounds/bg_region_" + number, [=] { return Flatten(PaintBackdrop(place())); });
+            book.Picture("Backgrounds/bg_region_" + number, [=] { return PaintBattlefield(place()); });
             book.Picture("Backgrounds/map_" + number, [=] { return PaintMap(place()); });
             book.Picture("Dioramas/diorama_" + number, [=] { return PaintDiorama(place()); });
             book.Picture("Scrolls/scroll_" + number, [=] { return ScrollWindow(place()); });
@@ -66,6 +67,11 @@ bool ShapesIcons(std::string_view file) {
     return false;
 }
 
+// Nor do mountains depend on buttons.
+bool ShapesSkin(std::string_view file) {
+    return file.starts_with("scenery/Skin");
+}
+
 }  // namespace
 
 Paint::Works Catalogue(const IconBook& icons, const std::vector<Scene>& scenes, const Paint::ProgramState& program) {
@@ -75,12 +81,11 @@ Paint::Works Catalogue(const IconBook& icons, const std::vector<Scene>& scenes, 
         book.all.push_back(
             {"Art/" + d.folder + "/" + d.name, drawn + Recipe(icons, d),
              [&icons, &d](Paint::Output& out) { out.Picture(Finished(PaintIcon(icons, d)), {.margin = d.slice}); }});
-    book.source = program([](std::string_view file) { return file.starts_with("scenery/"); });
-    for (const SkinPainter& s : SkinPainters())
-        book.all.push_back({"Art/UIKit/" + s.name, book.source, [s](Paint::Output& out) {
-                                Sprite sprite = s.paint();
-                                out.Picture(Finished(sprite.picture), {.margin = sprite.slice});
+    for (const SkinPiece& piece : SkinPieces())
+        book.all.push_back({"Art/UIKit/" + piece.name, drawn + program(ShapesSkin), [piece](Paint::Output& out) {
+                                out.Picture(Finished(piece.paint()), {.margin = piece.slice});
                             }});
+    book.source = program([](std::string_view file) { return file.starts_with("scenery/") && !ShapesSkin(file); });
     for (const Still& s : Stills())
         book.Picture(std::string(s.name).find('/') == std::string::npos ? std::string("VFX/") + s.name : s.name,
                      [&s] { return s.paint(s.w, s.h); });

@@ -36,12 +36,35 @@ std::string FourCorners(const std::string& s, float w, float h) {
            Num(w) + " " + Num(h) + ") scale(-1 -1)\">" + s + "</g>";
 }
 
-const char* Fret =
-    "<path fill=\"none\" stroke=\"#000\" stroke-width=\"3.6\" d=\"M7 48 V7 H48 M14 40 V14 H40 V25 H25 V34 H33\"/>";
-const char* Cloud =
-    "<path fill=\"none\" stroke=\"#000\" stroke-width=\"4.2\" stroke-linecap=\"round\" d=\"M7 52 C6 30 7 8 8 8 C9 7 30 "
-    "6 52 7"
-    " M9 34 C18 38 27 32 25 24 C23 17 14 19 16 25 M34 9 C38 18 32 27 24 25\"/>";
+std::string Stroke(float width, const std::string& path) {
+    return "<path fill=\"none\" stroke=\"#000\" stroke-linecap=\"round\" stroke-width=\"" + Num(width) + "\" d=\"" +
+           path + "\"/>";
+}
+
+std::string Path(const std::string& path) {
+    return "<path d=\"" + path + "\"/>";
+}
+
+std::string Disc(float x, float y, float r) {
+    return RoundRect(x - r, y - r, 2 * r, 2 * r, r);
+}
+
+// What is left of a shape around a hole.
+std::string Ring(const std::string& shape, const std::string& hole) {
+    return "<mask id=\"m\"><rect width=\"100%\" height=\"100%\" fill=\"#fff\"/>" + hole +
+           "</mask><g mask=\"url(#m)\">" + shape + "</g>";
+}
+
+// Repeats a drawing made for the left end at the right one.
+std::string BothEnds(const std::string& s, float w) {
+    return "<g>" + s + "</g><g transform=\"translate(" + Num(w) + " 0) scale(-1 1)\">" + s + "</g>";
+}
+
+// A pixel of a shape, in the pixels of the finished sprite.
+struct Spot {
+    float x, y;
+    float depth;  // from the shape's edge inwards
+};
 
 struct Canvas {
     int w, h;
@@ -51,15 +74,15 @@ struct Canvas {
     void Part(const std::string& svg, Form form, const std::string& stuff, float rim) {
         LayPart(img, Mask(svg), form, MaterialNamed(stuff), rim, 3, Enlarged * 1.1f);
     }
-    // A flat wash from top to bottom, darker towards its rim; grain gives it fibres.
-    void Wash(const std::string& svg, Rgba top, Rgba bottom, float vignette, float grain) {
+    void Shade(const std::string& svg, const std::function<Rgba(Spot)>& colourAt) {
         const Field m = Mask(svg), depth = DistanceTo(m, true);
         EachPixel(img.w, img.h, [&](int x, int y) {
-            Rgba c = Lerp(top, bottom, float(y) / img.h);
-            float rim = 1 - vignette * std::exp(-depth.At(x, y) / (9.0f * Enlarged));
-            float fibre = 1 + grain * (Fbm(x * 0.025f, y * 0.035f, 4, 5) + 0.4f * Noise(x * 0.5f, y * 0.5f, 8));
-            img.At(x, y) = Over(ScaleRgb(c, rim * fibre) * m.At(x, y), img.At(x, y));
+            const Spot spot{float(x) / Enlarged, float(y) / Enlarged, depth.At(x, y) / Enlarged};
+            img.At(x, y) = Over(colourAt(spot) * m.At(x, y), img.At(x, y));
         });
+    }
+    void Fill(const std::string& svg, Rgba colour) {
+        Shade(svg, [=](Spot) { return colour; });
     }
     void Shadow(const std::string& svg, float strength) {
         const Field soft = Blur(Mask(svg), 3.0f * Enlarged);
@@ -70,265 +93,222 @@ struct Canvas {
     Image Done() const { return Shrink(img, Enlarged); }
 };
 
+// --- Panels. Ornaments stay within the margin that is never stretched, and out of the way of texts.
+
+enum class Trim { Line, Bronze, Gold, Fret, Clouds };
+
 struct PanelLook {
     const char* name;
-    uint32_t top, bottom;
-    float alpha, vignette, grain;
-    const char* frame;     // material, or empty
-    const char* ornament;  // corner drawing, or empty
+    uint32_t top, bottom, light;
+    Trim trim;
+    float alpha = 1;
+
+    int Slice() const { return trim >= Trim::Fret ? 64 : 24; }
 };
 
-// The game writes in light letters on all of them but the light ones: paper, light.
-const PanelLook PanelLooks[] = {
-    {"panel_dark", 0x2c2430, 0x1a1622, 1, 0.45f, 0.05f, "gold", Fret},
-    {"panel_popup", 0x2a3448, 0x181c2c, 1, 0.45f, 0.05f, "gold", Cloud},
-    {"panel_mid", 0x2c5a5c, 0x1c3c46, 1, 0.35f, 0.05f, "gold", Cloud},
-    {"panel_light", 0xe8d4ac, 0xd4b888, 1, 0.3f, 0.04f, "bronze", Cloud},
-    {"panel_paper", 0xfaf0d4, 0xf0deb4, 1, 0.18f, 0.03f, "", ""},
-    {"panel_row", 0x2e3450, 0x232840, 1, 0.3f, 0.04f, "bronze", ""},
-    {"panel_card", 0x3a4670, 0x272e50, 1, 0.35f, 0.05f, "gold", ""},
-    {"panel_glass", 0x1c2838, 0x101820, 0.72f, 0.2f, 0, "", ""},
-    {"panel_header", 0x9c2c2c, 0x5c1420, 1, 0.4f, 0.05f, "gold", ""},
-    {"panel_tint_red", 0x8c2c38, 0x581824, 1, 0.4f, 0.05f, "gold", ""},
-    {"panel_tint_amber", 0x9c6420, 0x643814, 1, 0.4f, 0.05f, "gold", ""},
-    {"panel_tint_teal", 0x1c6c68, 0x124450, 1, 0.4f, 0.05f, "gold", ""},
-    {"panel_tint_blue", 0x2c5498, 0x1c3468, 1, 0.4f, 0.05f, "gold", ""},
-    {"panel_tint_purple", 0x64389c, 0x3c2064, 1, 0.4f, 0.05f, "gold", ""},
+// The game writes in light letters on all of them but the paper.
+constexpr PanelLook PanelLooks[] = {
+    {"panel_dark", 0x20233c, 0x131426, 0x8c94d8, Trim::Fret},
+    {"panel_popup", 0x283658, 0x151930, 0x78a8e8, Trim::Clouds},
+    {"panel_paper", 0xfaf0d4, 0xf0deb4, 0x8c6038, Trim::Line},
+    {"panel_row", 0x303a60, 0x202644, 0x98b0f0, Trim::Bronze},
+    {"panel_card", 0x384878, 0x222a50, 0x98b8f8, Trim::Gold},
+    {"panel_glass", 0x1c2440, 0x0e1224, 0xd8c8a0, Trim::Line, 0.76f},
+    {"panel_tint_red", 0x842838, 0x481222, 0xff9880, Trim::Gold},
+    {"panel_tint_amber", 0x8c541c, 0x4c2810, 0xffd070, Trim::Gold},
+    {"panel_tint_teal", 0x18645f, 0x0e3844, 0x80f0d0, Trim::Gold},
+    {"panel_tint_blue", 0x284c94, 0x172a5c, 0x88c8ff, Trim::Gold},
+    {"panel_tint_purple", 0x583490, 0x301a58, 0xd0a0ff, Trim::Gold},
 };
+constexpr int PanelSide = 192;
 
-Sprite PaintPanel(const PanelLook& p) {
-    int side = 192;
-    Canvas c(side, side);
-    bool framed = *p.frame;
-    float in = 5, w = side - 2 * in;
-    std::string outer = framed ? Plaque(in, in, w, w, 9) : RoundRect(in, in, w, w, 16);
-    c.Shadow(outer, 0.5f);
-    c.Wash(outer, Rgb(p.top, p.alpha), Rgb(p.bottom, p.alpha), p.vignette, p.grain);
-    if (framed) {
-        float rim = *p.ornament ? 4.5f : 3.5f;
-        std::string ring = Plaque(in, in, w, w, 9);
-        c.Part("<mask id=\"m\"><rect width=\"100%\" height=\"100%\" fill=\"#fff\"/>" +
-                   Plaque(in + rim, in + rim, w - 2 * rim, w - 2 * rim, 9) + "</mask><g mask=\"url(#m)\">" + ring +
-                   "</g>",
-               Form::Rim, p.frame, 2.2f);
-    } else {
-        std::string line = RoundRect(in + 3, in + 3, w - 6, w - 6, 13);
-        line.insert(5, " fill=\"none\" stroke=\"#000\" stroke-width=\"1.6\"");
-        const Field m = c.Mask(line);
-        Rgba ink = p.alpha < 1 ? Rgb(0xbfe8e0, 0.35f) : Rgb(0x8c6038, 0.7f);
-        for (size_t i = 0; i < m.px.size(); i++) c.img.px[i] = Over(ink * m.px[i], c.img.px[i]);
-    }
-    if (*p.ornament)
-        c.Part(FourCorners("<g transform=\"translate(6 6)\">" + std::string(p.ornament) + "</g>", side, side),
-               Form::Rim, p.frame, 1.8f);
-    return {p.name, c.Done(), *p.ornament ? 64 : 24};
+std::string PanelShape(const PanelLook& p, float inset) {
+    const float in = 5 + inset, side = PanelSide - 2 * in;
+    return p.trim == Trim::Line ? RoundRect(in, in, side, side, 16 - inset) : Plaque(in, in, side, side, 9);
 }
+
+void PaintPanelGround(Canvas& c, const PanelLook& p) {
+    c.Shadow(PanelShape(p, 0), 0.5f);
+    c.Shade(PanelShape(p, 0), [&p](Spot s) {
+        const float down = s.y / PanelSide, sheen = p.trim == Trim::Line ? 0 : 0.16f * Smooth(0.22f, 0.03f, down);
+        const Rgba ground = Lerp(Lerp(Rgb(p.top), Rgb(p.bottom), down), Rgb(p.light), sheen);
+        const float rim = 1 - 0.4f * std::exp(-s.depth / 7), fibre = 1 + 0.04f * Fbm(s.x * 0.05f, s.y * 0.07f, 4, 5);
+        return ScaleRgb(ground, rim * fibre) * p.alpha;
+    });
+}
+
+void PaintCloudCorners(Canvas& c) {
+    auto corners = [](const std::string& s) { return FourCorners(s, PanelSide, PanelSide); };
+    c.Part(corners(Stroke(3.6f,
+                          "M11 60 C13 50 24 52 24 44 C24 38 16 38 17 43 M60 11 C50 13 52 24 44 24 C38 24 38 16 43 17")),
+           Form::Round, "gold", 2);
+    c.Part(corners(Path("M3 3 H40 C38 11 32 13 28 13 C33 22 29 29 25 25 C29 29 22 33 13 28 C13 32 11 38 3 40 Z")),
+           Form::Rim, "gold", 3);
+    c.Part(corners(Disc(15, 15, 6)), Form::Round, "jade", 2);
+}
+
+Image PaintPanel(const PanelLook& p) {
+    Canvas c(PanelSide, PanelSide);
+    auto band = [&p](float inset, float width) { return Ring(PanelShape(p, inset), PanelShape(p, inset + width)); };
+    auto corners = [](const std::string& s) { return FourCorners(s, PanelSide, PanelSide); };
+    PaintPanelGround(c, p);
+    switch (p.trim) {
+        case Trim::Line:
+            c.Fill(band(2, 1.6f), Rgb(p.light, 0.45f));
+            break;
+        case Trim::Bronze:
+            c.Fill(band(6, 1.2f), Rgb(p.light, 0.16f));
+            c.Fill(band(-1, 4.4f), Rgb(0x140c18));
+            c.Shade(band(0, 2.4f), [](Spot s) { return Lerp(Rgb(0xd8b474), Rgb(0x84603c), s.y / PanelSide); });
+            break;
+        case Trim::Gold:
+            c.Fill(band(7, 1.2f), Rgb(p.light, 0.24f));
+            c.Part(band(0, 3.5f), Form::Rim, "gold", 2.2f);
+            c.Part(corners(Disc(8, 8, 3.2f)), Form::Round, "gold", 2);
+            break;
+        case Trim::Fret:
+            c.Fill(corners(Stroke(1.8f, "M13 46 V22 H22 V13 H46 M13 34 H19 V28 M34 13 V19 H28")), Rgb(0xe0b458, 0.75f));
+            c.Part(band(0, 4), Form::Rim, "gold", 2.2f);
+            c.Part(corners(Disc(8, 8, 3.6f)), Form::Round, "jade", 2);
+            break;
+        case Trim::Clouds:
+            c.Fill(band(0, 11), Rgb(0x581420));
+            c.Part(band(9.5f, 1.8f), Form::Rim, "gold", 1);
+            c.Part(band(0, 4.5f), Form::Rim, "gold", 2.2f);
+            PaintCloudCorners(c);
+            break;
+    }
+    return c.Done();
+}
+
+// --- Buttons. Their faces are deep enough for white letters; the light is in the upper edge.
 
 struct ButtonLook {
     const char* name;
     Ramp ramp;
 };
 
-const ButtonLook Buttons[] = {
-    {"primary", {{0x6c3410, 0xb86c18, 0xf0a830, 0xffd868, 0xfff8d0}}},
-    {"jade", {{0x0c4434, 0x1c7c50, 0x3cb070, 0x84dc90, 0xe8ffd8}}},
-    {"red", {{0x4c0c1c, 0x981c28, 0xd43c38, 0xf87c60, 0xffe0c8}}},
-    {"blue", {{0x102c5c, 0x1c5494, 0x3c88c8, 0x80c4ec, 0xe8fcff}}},
-    {"purple", {{0x2c1454, 0x582c90, 0x8c54c4, 0xc094ec, 0xf8ecff}}},
-    {"orange", {{0x6c1c08, 0xb84410, 0xf07c28, 0xffb460, 0xfff0d0}}},
-    {"teal", {{0x083c44, 0x10686c, 0x289c98, 0x74d4c4, 0xe4fff4}}},
-    {"gray", {{0x303038, 0x585c64, 0x8c9094, 0xc0c4c0, 0xf8f8f0}}},
-    {"dark", {{0x0c0a12, 0x201c2a, 0x3c3648, 0x6c6478, 0xc0b8c8}}},
+constexpr ButtonLook Buttons[] = {
+    {"primary", {{0x5c2408, 0xa04c10, 0xdc841c, 0xf8bc48, 0xfff4c0}}},
+    {"gold", {{0x60340c, 0xa86814, 0xdca028, 0xfcd460, 0xffffe0}}},
+    {"jade", {{0x08342c, 0x106044, 0x209060, 0x5cc888, 0xe0ffd8}}},
+    {"red", {{0x400818, 0x7c1424, 0xb82c30, 0xe86450, 0xffdcc0}}},
+    {"blue", {{0x0c2050, 0x184080, 0x2c6cb8, 0x5ca4e4, 0xe0f8ff}}},
+    {"purple", {{0x24104c, 0x48247c, 0x7440b0, 0xa878e0, 0xf4e4ff}}},
+    {"gray", {{0x22242e, 0x404452, 0x646a7a, 0x949aa8, 0xe8ecf0}}},
+    {"dark", {{0x0a0c1a, 0x181c34, 0x2a3054, 0x485280, 0xa8b4e0}}},
 };
-
-constexpr Ramp BrightGold{{0x7c3c0c, 0xd08418, 0xffc040, 0xffe890, 0xffffe8}};
 
 struct ButtonSize {
     const char* prefix;
     int w, h;
     float lip, radius;
     int slice;
+    const char* clouds;  // engraved at the left end, within the margin
 };
-constexpr ButtonSize Full{"btn_", 192, 112, 10, 22, 40}, Small{"btn_s_", 160, 76, 6, 18, 28};
+constexpr ButtonSize ButtonSizes[] = {
+    {"btn_", 192, 112, 7, 22, 40,
+     "M17 53 C18 36 36 30 37 41 C38 48 28 49 28 43 M17 53 C18 70 36 76 37 65 C38 58 28 57 28 63"},
+    {"btn_s_", 160, 76, 4, 18, 28, "M14 42 C14 54 26 58 26 51 C26 47 21 47 21 50 M14 30 C14 19 26 15 26 22"},
+};
 
-// From outside inwards: ink, a fine gold line, the lip below, the face with its light upper edge.
-Sprite PaintButton(const std::string& name, const Ramp& ramp, const ButtonSize& size) {
-    float w = size.w, h = size.h, r = size.radius;
+// From outside inwards: ink, a gold rim, the lip below, the face.
+Image PaintButton(const Ramp& ramp, const ButtonSize& size) {
+    const float w = size.w, h = size.h;
+    auto box = [&](float in, float lip = 0) {
+        return RoundRect(4 + in, 3 + in, w - 8 - 2 * in, h - 8 - 2 * in - lip, size.radius - in);
+    };
     Canvas c(size.w, size.h);
-    std::string body = RoundRect(4, 3, w - 8, h - 8, r), gold = RoundRect(7, 6, w - 14, h - 14, r - 3);
-    std::string well = RoundRect(9.5f, 8.5f, w - 19, h - 19, r - 5),
-                face = RoundRect(9.5f, 8.5f, w - 19, h - 19 - size.lip, r - 6);
-    c.Shadow(body, 0.6f);
-    c.Wash(body, Rgb(0x24121a), Rgb(0x140a12), 0, 0);
-    c.Wash(gold, Rgb(0xffeaa0), Rgb(0xa8682c), 0, 0);
-    c.Wash(well, ramp.At(0.3f), ramp.At(0.12f), 0, 0);
-    const Field m = c.Mask(face), depth = DistanceTo(m, true);
-    EachPixel(c.img.w, c.img.h, [&](int x, int y) {
-        float t = y / float(c.img.h), d = depth.At(x, y) / Enlarged;
-        float brush = 0.03f * Fbm(x * 0.006f, y * 0.06f, 3, 9);
-        Rgba col = ramp.At(0.74f - 0.42f * t + brush);
-        col = Lerp(col, ramp.At(1), 0.8f * Smooth(4, 1.6f, d) * Smooth(0.5f, 0.05f, t));
-        col = Lerp(col, ramp.At(0.2f), 0.5f * Smooth(3, 0.5f, d) * Smooth(0.55f, 0.8f, t));
-        c.img.At(x, y) = Over(col * m.At(x, y), c.img.At(x, y));
+    c.Shadow(box(0), 0.6f);
+    c.Fill(box(0), Rgb(0x1c0e16));
+    c.Fill(box(4), ramp.At(0.12f));
+    c.Shade(box(5, size.lip), [&](Spot s) {
+        const float down = s.y / h, brush = 0.025f * Fbm(s.x * 0.012f, s.y * 0.12f, 3, 9);
+        const float sheen = 0.16f * Smooth(0.42f, 0.12f, down), bounce = 0.1f * Smooth(0.62f, 0.86f, down);
+        const float ends = 0.14f * Smooth(float(size.slice), 6, std::min(s.x, w - s.x));
+        const Rgba face = ramp.At(0.64f - 0.36f * down + sheen + bounce - ends + brush);
+        return Lerp(face, ramp.At(1), 0.7f * Smooth(4, 2, s.depth) * Smooth(0.4f, 0.1f, down));
     });
-    return {size.prefix + name, c.Done(), size.slice};
+    c.Fill(BothEnds(Stroke(h / 44, size.clouds), w), ramp.At(0.9f) * 0.3f);
+    c.Part(Ring(box(1.5f), box(5)), Form::Rim, "gold", 2);
+    return c.Done();
 }
+
+// --- Item frames
 
 struct Rarity {
     const char* name;
     const char* frame;
     uint32_t light, deep;
+    bool corners;
 };
 
-const Rarity Rarities[] = {
-    {"frame_r0", "iron", 0xb0b4b0, 0x50545c},     {"frame_r1", "jade", 0x98dc98, 0x1c5c44},
-    {"frame_r2", "sapphire", 0x8cc8f4, 0x1c3c7c}, {"frame_r3", "amethyst", 0xd0a0f4, 0x44207c},
-    {"frame_r4", "gold", 0xffe08c, 0xa04c14},     {"frame_r5", "ruby", 0xffa08c, 0x8c1428},
+constexpr Rarity Rarities[] = {
+    {"frame_r0", "steel", 0x9098a4, 0x2c303c, false},    {"frame_r1", "jade", 0x74c888, 0x103c34, false},
+    {"frame_r2", "sapphire", 0x68acec, 0x122458, false}, {"frame_r3", "amethyst", 0xb47ce8, 0x2c1458, true},
+    {"frame_r4", "gold", 0xf8b850, 0x68280c, true},      {"frame_r5", "ruby", 0xf87868, 0x540a1c, true},
 };
 
-Sprite PaintItemFrame(const Rarity& r) {
-    int side = 160;
+Image PaintItemFrame(const Rarity& r) {
+    constexpr int side = 160;
     Canvas c(side, side);
-    std::string outer = RoundRect(4, 4, side - 8, side - 8, 18), inner = RoundRect(12, 12, side - 24, side - 24, 11);
-    c.Shadow(outer, 0.5f);
-    const Field m = c.Mask(outer);
-    float mid = c.img.w / 2.0f;
-    EachPixel(c.img.w, c.img.h, [&](int x, int y) {  // light blooms behind the item
-        float dx = (x - mid) / mid, dy = (y - mid * 0.95f) / mid, d = std::sqrt(dx * dx + dy * dy);
-        float brush = 0.07f * Fbm(x * 0.02f, y * 0.02f, 4, 4),
-              ray = 0.05f * std::sin(std::atan2(dy, dx) * 12) * Smooth(0.1f, 0.8f, d);
-        Rgba col = Lerp(Rgb(r.light), Rgb(r.deep), Smooth(0.1f, 1.15f, d + brush + ray));
-        c.img.At(x, y) = Over(col * m.At(x, y), c.img.At(x, y));
+    auto box = [](float in) { return RoundRect(4 + in, 4 + in, side - 8 - 2 * in, side - 8 - 2 * in, 18 - 0.9f * in); };
+    c.Shadow(box(0), 0.5f);
+    c.Shade(box(0), [&r](Spot s) {  // light blooms behind the item
+        const float dx = s.x / (side / 2) - 1, dy = s.y / (side / 2) - 0.95f, d = Hypotenuse(dx, dy);
+        const float brush = 0.07f * Fbm(s.x * 0.04f, s.y * 0.04f, 4, 4);
+        const float ray = 0.07f * std::sin(std::atan2(dy, dx) * 12) * Smooth(0.1f, 0.8f, d);
+        return Lerp(Rgb(r.light), Rgb(r.deep), Smooth(0, 1.1f, d + brush + ray));
     });
-    c.Part("<mask id=\"m\"><rect width=\"100%\" height=\"100%\" fill=\"#fff\"/>" + inner +
-               "</mask><g mask=\"url(#m)\">" + outer + "</g>",
-           Form::Rim, r.frame, 4);
-    std::string corner = "<path d=\"M3 34 V14 A11 11 0 0 1 14 3 H34 L28 12 H18 A6 6 0 0 0 12 18 V28 Z\"/>";
-    if (&r >= Rarities + 3) c.Part(FourCorners(corner, side, side), Form::Rim, "gold", 3);
-    return {r.name, c.Done(), 0};
+    c.Fill(Ring(box(11), box(12.2f)), Rgb(r.light, 0.45f));
+    c.Part(Ring(box(0), box(7)), Form::Rim, r.frame, 3.5f);
+    if (!r.corners) return c.Done();
+    const std::string corner =
+        Path("M3 36 V14 A11 11 0 0 1 14 3 H36 C33 10 28 12 23 12 C24 20 20 24 12 23 C12 28 10 33 3 36 Z");
+    c.Part(FourCorners(corner, side, side), Form::Rim, "gold", 3);
+    c.Part(FourCorners(Disc(13, 13, 4), side, side), Form::Round, r.frame == std::string("gold") ? "ruby" : r.frame, 2);
+    return c.Done();
 }
 
-Sprite PaintOrnateFrame(const std::string& name, const std::string& stuff, const std::string& bead) {
-    int side = 256;
-    Canvas c(side, side);
-    std::string line = RoundRect(14, 14, side - 28, side - 28, 6);
-    line.insert(5, " fill=\"none\" stroke=\"#000\" stroke-width=\"7\"");
-    c.Part(line, Form::Rim, stuff, 3.5f);
-    std::string scroll =
-        "<path fill=\"none\" stroke=\"#000\" stroke-width=\"7\" stroke-linecap=\"round\" d=\"M12 78 C4 52 4 12 12 12 "
-        "C12 4 52 4 78 12"
-        " M14 56 C30 64 46 52 42 38 C38 26 22 30 26 40 M56 14 C64 30 52 46 38 42\"/>";
-    c.Part(FourCorners(scroll, side, side), Form::Round, stuff, 3);
-    c.Part(FourCorners("<circle cx=\"15\" cy=\"15\" r=\"9\"/>", side, side), Form::Round, bead, 3);
-    return {name, c.Done(), 88};
+// --- Bars. Numbers stand on them, so all light keeps to the edges.
+
+constexpr int BarW = 192, BarH = 40, BarSlice = 19;
+
+Image PaintBar(float inset, const std::function<Rgba(Spot)>& colourAt) {
+    Canvas c(BarW, BarH);
+    c.Shade(RoundRect(inset, inset, BarW - 2 * inset, BarH - 2 * inset, BarH / 2 - inset), colourAt);
+    return c.Done();
 }
 
-Sprite PaintRibbon() {
-    int w = 560, h = 128;
-    Canvas c(w, h);
-    c.Part("<path d=\"M4 40 L96 34 V112 L4 118 L28 79 Z M556 40 L464 34 V112 L556 118 L532 79 Z\"/>", Form::Rim,
-           "redsilk", 5);
-    c.Part("<path d=\"M62 98 L98 98 L98 114 Z M498 98 L462 98 L462 114 Z\"/>", Form::Rim, "ink", 2);
-    c.Part("<path d=\"M62 12 C200 2 360 2 498 12 V98 C360 88 200 88 62 98 Z\"/>", Form::Rim, "redsilk", 9);
-    c.Part(
-        "<path fill=\"none\" stroke=\"#000\" stroke-width=\"3.4\" d=\"M66 21 C200 11 360 11 494 21 M66 89 C200 79 360 "
-        "79 494 89\"/>",
-        Form::Rim, "gold", 1.7f);
-    c.Part("<path d=\"M82 55 l9 -9 l9 9 l-9 9 z M478 55 l-9 -9 l-9 9 l9 9 z\"/>", Form::Ridge, "gold", 3);
-    return {"header_ribbon", c.Done(), 0};
+Rgba TrackAt(Spot s) {
+    return Lerp(Rgb(0x08080f), Rgb(0x20223a), s.y / BarH);
 }
 
-Sprite PaintTab(const std::string& name, bool active) {
-    int w = 192, h = 88;
-    Canvas c(w, h);
-    std::string shape = "<path d=\"M6 88 V28 A20 20 0 0 1 26 8 H166 A20 20 0 0 1 186 28 V88 Z\"/>";
-    c.Wash(shape, active ? Rgb(0xfaf0d4) : Rgb(0x54484c), active ? Rgb(0xf0deb4) : Rgb(0x2c242c), 0.3f, 0.03f);
-    c.Part(
-        "<path fill=\"none\" stroke=\"#000\" stroke-width=\"5\" d=\"M6 90 V28 A20 20 0 0 1 26 8 H166 A20 20 0 0 1 186 "
-        "28 V90\"/>",
-        Form::Rim, active ? "gold" : "bronze", 2.5f);
-    return {name, c.Done(), 40};
+// The game tints it. A little rose in the grey lets yellow deepen to amber instead of olive.
+Rgba FillAt(Spot s) {
+    constexpr Ramp tones{{0x70606c, 0x948490, 0xb4a4ac, 0xe0d8dc, 0xffffff}};
+    const float down = s.y / BarH;
+    return tones.At(0.55f - 0.4f * down + 0.5f * Smooth(0.34f, 0.1f, down) + 0.3f * Smooth(0.72f, 0.94f, down));
 }
 
-Sprite PaintBar(const std::string& name, const Ramp& ramp, bool trough) {
-    int w = 192, h = 40;
-    Canvas c(w, h);
-    std::string shape = trough ? RoundRect(2, 2, w - 4, h - 4, 18) : RoundRect(6, 6, w - 12, h - 12, 14);
-    const Field m = c.Mask(shape), depth = DistanceTo(m, true);
-    EachPixel(c.img.w, c.img.h, [&](int x, int y) {
-        float t = y / float(c.img.h);
-        float tone = trough ? 0.1f + 0.25f * t : 0.75f - 0.5f * t + 0.35f * Smooth(0.06f, 0.0f, std::fabs(t - 0.3f));
-        Rgba col = Lerp(ramp.At(tone), ramp.At(trough ? 0.75f : 0.15f),
-                        Smooth(2.4f * Enlarged, 1.2f * Enlarged, depth.At(x, y)));
-        c.img.At(x, y) = col * m.At(x, y);
-    });
-    return {name, c.Done(), 19};
-}
-
-Sprite PaintMedal(const std::string& name, const std::string& stuff, uint32_t light, uint32_t deep) {
-    int side = 192;
-    Canvas c(side, side);
-    std::string disc = "<circle cx=\"96\" cy=\"96\" r=\"86\"/>";
-    c.Shadow(disc, 0.6f);
-    const Field m = c.Mask(disc);
-    EachPixel(c.img.w, c.img.h, [&](int x, int y) {
-        float d = Hypotenuse(x - 96.0f * Enlarged, y - 84.0f * Enlarged) / (96 * Enlarged);
-        c.img.At(x, y) =
-            Over(Lerp(Rgb(light), Rgb(deep), Smooth(0, 1, d + 0.08f * Fbm(x * 0.015f, y * 0.015f, 4, 6))) * m.At(x, y),
-                 c.img.At(x, y));
-    });
-    c.Part("<path fill-rule=\"evenodd\" d=\"M96 8 A88 88 0 1 1 95.9 8 Z M96 22 A74 74 0 1 0 96.1 22 Z\"/>", Form::Rim,
-           stuff, 6);
-    std::string beads;
-    for (int i = 0; i < 8; i++)
-        beads += "<circle cx=\"" + Num(96 + 81 * std::cos(i * Pi / 4)) + "\" cy=\"" +
-                 Num(96 + 81 * std::sin(i * Pi / 4)) + "\" r=\"6.5\"/>";
-    c.Part(beads, Form::Round, stuff == "gold" ? "jade" : "gold", 2);
-    return {name, c.Done(), 0};
+Rgba GlossAt(Spot s) {
+    return Rgb(0xffffff, 0.4f * Smooth(3.2f, 1.2f, s.depth) * Smooth(0.3f, 0.15f, s.y / BarH));
 }
 
 }  // namespace
 
-std::vector<SkinPainter> SkinPainters() {
-    std::vector<SkinPainter> all;
-    for (const PanelLook& p : PanelLooks) all.push_back({p.name, [&p] { return PaintPanel(p); }});
-    auto button = [&](const std::string& name, const Ramp& ramp, const ButtonSize& size) {
-        all.push_back({size.prefix + name, [=] { return PaintButton(name, ramp, size); }});
+std::vector<SkinPiece> SkinPieces() {
+    std::vector<SkinPiece> all = {
+        {"bar_track", BarSlice, [] { return PaintBar(0.5f, TrackAt); }},
+        {"bar_fill", BarSlice, [] { return PaintBar(2.5f, FillAt); }},
+        {"bar_gloss", BarSlice, [] { return PaintBar(4, GlossAt); }},
     };
+    for (const PanelLook& p : PanelLooks) all.push_back({p.name, p.Slice(), [&p] { return PaintPanel(p); }});
     for (const ButtonLook& b : Buttons)
-        for (const ButtonSize& size : {Full, Small}) button(b.name, b.ramp, size);
-    for (const ButtonSize& size : {Full, Small}) button("gold", BrightGold, size);
-    for (const Rarity& r : Rarities) all.push_back({r.name, [&r] { return PaintItemFrame(r); }});
-    all.push_back({"frame_gold", [] { return PaintOrnateFrame("frame_gold", "gold", "jade"); }});
-    all.push_back({"frame_jade", [] { return PaintOrnateFrame("frame_jade", "jade", "gold"); }});
-    all.push_back({"header_ribbon", PaintRibbon});
-    all.push_back({"tab_on", [] { return PaintTab("tab_on", true); }});
-    all.push_back({"tab_off", [] { return PaintTab("tab_off", false); }});
-    auto bar = [&](const std::string& name, const Ramp& ramp, bool trough = false) {
-        all.push_back({name, [=] { return PaintBar(name, ramp, trough); }});
-    };
-    bar("bar_track", {{0x0c0a10, 0x201a24, 0x40343c, 0xb08c54, 0xf0d090}}, true);
-    bar("bar_fill", {{0x8c8c94, 0xb8b8bc, 0xe4e4e4, 0xffffff, 0xffffff}});  // white: the game tints it
-    for (int i : {0, 1, 2, 3}) bar(std::string("bar_") + Buttons[i].name, Buttons[i].ramp);
-    all.push_back({"medal_gold", [] { return PaintMedal("medal_gold", "gold", 0x5c9c94, 0x14343c); }});
-    all.push_back({"medal_jade", [] { return PaintMedal("medal_jade", "jade", 0xfaecc8, 0xc89c64); }});
+        for (const ButtonSize& size : ButtonSizes)
+            all.push_back({std::string(size.prefix) + b.name, size.slice, [&] { return PaintButton(b.ramp, size); }});
+    for (const Rarity& r : Rarities) all.push_back({r.name, 0, [&r] { return PaintItemFrame(r); }});
     return all;
-}
-
-Image Stretched(const Sprite& s, int w, int h) {
-    if (!s.slice) return Resized(s.picture, w, h);
-    float scale = std::min(1.0f, std::min(w, h) / (2.0f * s.slice + 2));  // small targets get small corners
-    const Image in = scale < 1 ? Resized(s.picture, int(s.picture.w * scale), int(s.picture.h * scale)) : s.picture;
-    int slice = int(s.slice * scale);
-    auto source = [&](int at, int length, int size) {  // maps a target pixel to the sprite
-        if (at < slice) return float(at);
-        if (at >= length - slice) return float(at - length + size);
-        return slice + (at - slice + 0.5f) * (size - 2 * slice) / (length - 2 * slice) - 0.5f;
-    };
-    Image out(w, h);
-    for (int y = 0; y < h; y++)
-        for (int x = 0; x < w; x++) out.At(x, y) = Sample(in, source(x, w, in.w), source(y, h, in.h));
-    return out;
 }
 
 }  // namespace Veltrane::Scenery

@@ -1,4 +1,4 @@
-// The user interface's skin: nine-slice panels, buttons, ribbons, frames, bars and medals.
+// The user interface's skin: nine-slice panels, buttons, item frames and bars.
 #pragma once
 #include <functional>
 
@@ -6,18 +6,11 @@
 
 namespace Veltrane::Scenery {
 
-struct Sprite {
+struct SkinPiece {
     std::string name;
-    Image picture;
     int slice;  // margin on every side that is never stretched; 0 = used as it is
+    std::function<Image()> paint;
 };
-
-struct SkinPainter {
-    std::string name;
-    std::function<Sprite()> paint;
-};
-std::vector<SkinPainter> SkinPainters();
-
-Image Stretched(const Sprite& sprite, int w, int h);
+std::vector<SkinPiece> SkinPieces();
 
 }  // namespace Veltrane::Scenery
