@@ -4,8 +4,8 @@
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "net/LocalServer.h"
-#include "online/OnlineText.h"
 
 namespace Veltrane::Net {
 
@@ -38,7 +38,7 @@ void RunLate(const LateJob& job) {
 void Backend::Init(std::string_view address) {
     _host.StopAll();
     _jobs.clear();
-    Url = OnlineText::Trim(address);
+    Url = Utf::Trim(address);
     if (Online() && !Url.ends_with('/')) Url += '/';
     ForgetSession();
     _running = false;

@@ -3,6 +3,7 @@
 #include "core/Events.h"
 #include "core/G.h"
 #include "data/GameData.h"
+#include "engine/base/Text.h"
 #include "meta/HeroStats.h"
 #include "meta/ProgressSystem.h"
 #include "meta/Wallet.h"
@@ -15,7 +16,7 @@ namespace Veltrane::Net::TxCommands {
 namespace {
 
 void Rename(const TxArgs& args) {
-    std::string name = OnlineText::Trim(args.Str("name", 64));
+    std::string name = Utf::Trim(args.Str("name", 64));
     if (std::string wrong = OnlineText::ValidateName(name, 2, 16); !wrong.empty()) {
         Events::ShowToast(wrong);
         throw TxFail("bad_name");

@@ -3,7 +3,7 @@
 #include <sstream>
 
 #include "core/Loc.h"
-#include "online/OnlineText.h"
+#include "engine/base/Text.h"
 
 namespace Veltrane::Net {
 
@@ -17,7 +17,7 @@ void Features::Heard(std::string_view header) {
     off.clear();
     std::istringstream pieces(last);
     for (std::string piece; std::getline(pieces, piece, ',');) {
-        std::string id = OnlineText::Trim(piece);
+        std::string id = Utf::Trim(piece);
         if (!id.empty() && id.size() <= longestId) off.insert(std::move(id));
     }
     Changed.Raise();

@@ -119,7 +119,7 @@ ClanInfo LocalOnlineService::FoundedInfo(const ClanState& own) {
 
 std::vector<ClanInfo> LocalOnlineService::SearchClans(std::string_view query) {
     Refresh(false);
-    std::string wanted = OnlineText::Trim(query), id = Utf::Upper(wanted);
+    std::string wanted = Utf::Trim(query), id = Utf::Upper(wanted);
     std::vector<ClanInfo> found;
     for (const BotClan& c : _clans)
         if (wanted.empty() || OnlineText::Contains(c.Name, wanted) || Utf::Upper(c.Id) == id)

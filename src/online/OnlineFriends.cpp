@@ -116,7 +116,7 @@ std::vector<PlayerPtr> LocalOnlineService::Recommended() {
 }
 
 PlayerPtr LocalOnlineService::FindPlayer(std::string_view idOrName) {
-    std::string query = OnlineText::Trim(idOrName);
+    std::string query = Utf::Trim(idOrName);
     if (query.empty()) return nullptr;
     Refresh(false);
     const PlayerSave& s = G::S();

@@ -40,24 +40,14 @@ static bool IsSpace(char16_t unit) {
     return u_isUWhiteSpace(unit);
 }
 
-static std::u16string Trimmed(std::u16string text) {
-    while (!text.empty() && IsSpace(text.back())) text.pop_back();
-    text.erase(text.begin(), std::ranges::find_if_not(text, IsSpace));
-    return text;
-}
-
 std::string Fold(std::string_view s) {
     return Utf::ToUtf8(Folded(Utf::ToUtf16(s)));
 }
 
 bool Contains(std::string_view haystack, std::string_view needle) {
     if (needle.empty()) return false;
-    std::u16string wanted = Trimmed(Folded(Utf::ToUtf16(needle)));
+    std::u16string wanted = Folded(Utf::ToUtf16(Utf::Trim(needle)));
     return Folded(Utf::ToUtf16(haystack)).find(wanted) != std::u16string::npos;
-}
-
-std::string Trim(std::string_view s) {
-    return Utf::ToUtf8(Trimmed(Utf::ToUtf16(s)));
 }
 
 std::string Filled(std::string text, std::initializer_list<std::pair<std::string_view, std::string>> values) {
@@ -76,8 +66,7 @@ std::string Clean(std::string_view s, int max) {
         else if (!kept.empty() && kept.back() != u' ')
             kept += u' ';
     }
-    kept = Trimmed(std::move(kept));
-    return MaskProfanity(Utf::ToUtf8(Trimmed(Utf::ToUtf16(Utf::Cut(Utf::ToUtf8(kept), max)))));
+    return MaskProfanity(Utf::Trim(Utf::Cut(Utf::Trim(Utf::ToUtf8(kept)), max)));
 }
 
 static bool IsProfane(const std::u16string& word) {
@@ -158,7 +147,7 @@ std::string Displayable(std::string_view s) {
         }
     }
     for (size_t at = 0; (at = shown.find(u"  ", at)) != std::u16string::npos; at++) shown.erase(at, 1);
-    return Utf::ToUtf8(Trimmed(shown));
+    return Utf::Trim(Utf::ToUtf8(shown));
 }
 
 // Letters may carry marks: Thai vowels are written so.
@@ -174,7 +163,7 @@ static bool IsNameText(const std::u16string& text) {
 }
 
 std::string ValidateName(std::string_view name, int min, int max) {
-    std::u16string text = Trimmed(Utf::ToUtf16(Utf::Compose(name)));
+    std::u16string text = Utf::ToUtf16(Utf::Trim(Utf::Compose(name)));
     if (int(text.size()) < min) return Loc::F("Tên quá ngắn (tối thiểu {0} ký tự)", min);
     if (int(text.size()) > max) return Loc::F("Tên quá dài (tối đa {0} ký tự)", max);
     if (!IsNameText(text)) return Loc::T("Tên chỉ gồm chữ, số và khoảng trắng");

@@ -14,7 +14,6 @@ inline constexpr int MaxChat = 100;
 
 std::string Fold(std::string_view s);  // lower case without accents: "Đạo Hữu" -> "dao huu"
 bool Contains(std::string_view haystack, std::string_view needle);
-std::string Trim(std::string_view s);
 // Puts each value wherever its placeholder stands, one after the other.
 std::string Filled(std::string text, std::initializer_list<std::pair<std::string_view, std::string>> values);
 std::string Clean(std::string_view s, int max);

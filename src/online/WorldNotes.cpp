@@ -98,7 +98,7 @@ int LocalOnlineService::ChatLevel() {
 
 bool LocalOnlineService::HeardChat(std::string_view header) {
     if (header.size() > 4) return false;
-    std::string digits = OnlineText::Trim(header);
+    std::string digits = Utf::Trim(header);
     if (digits.empty() || digits.find_first_not_of("0123456789") != std::string::npos) return false;
     int heard = std::min(std::stoi(digits), ChatMax);
     if (heard == ChatLevel()) return false;

@@ -88,8 +88,7 @@ void Celebration::Stat(const CelebrationSpec::Stat& stat, int i) {
     Label* value = UIKit::Text(panel, fmt(stat.from), 38, Theme::Hex("#7CFF9B"), Along::Right, Tx::Thick, "Value");
     UIKit::OneLine(UIKit::Stretch(value, 300, 0, 30, 0));
     auto count = [value, from = stat.from, to = stat.to, fmt] { UIFx::CountUp(value, from, to, 0.8f, fmt); };
-    Tw::Run(
-        value, 0.01f, [](float) {}, Ease::Linear, 0.6f + 0.12f * float(i), count);
+    Tw::After(value, 0.6f + 0.12f * float(i), count);
     _y -= 88;
 }
 

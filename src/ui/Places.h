@@ -31,16 +31,15 @@ inline std::function<void()> Dungeons = [] {}, MiniGames = [] {}, Arena = [] {},
                              DongPhu = [] {}, Friends = [] {}, Mentors = [] {}, Disciples = [] {}, Auction = [] {},
                              Pets = [] {}, Codex = [] {};
 inline std::function<void(const std::string& channel)> Chat = [](auto&) {};  // empty: the one shown last
-inline std::function<bool()> UnreadChat = [] { return false; };  // from one person to another
+inline std::function<bool()> UnreadChat = [] { return false; };              // from one person to another
 // Popups
 inline std::function<void()> PauseMenu = [] {};  // of the running battle
 inline std::function<void()> Profile = [] {}, Energy = [] {}, Idle = [] {}, Quests = [] {}, Dismantle = [] {},
                              Mail = [] {}, Privilege = [] {}, CheckIn = [] {}, Journey = [] {}, Pass = [] {},
-                             Ranks = [] {}, Gender = [] {}, Outfits = [] {}, Feedback = [] {},
-                             ReplayTips = [] {};
+                             Ranks = [] {}, Gender = [] {}, Outfits = [] {}, Feedback = [] {}, ReplayTips = [] {};
 inline std::function<void()> ArtifactOdds = [] {}, SpinOdds = [] {};  // of a summons, of the dwelling's wheel
 inline std::function<void(const std::vector<HatchResult>& pets)> Hatched = [](auto&) {};
-inline std::function<void(const WishShow& show)> Wish;  // none yet: whoever made the wish lists what it brought
+inline std::function<void(const WishShow& show)> Wish = [](auto&) {};
 inline std::function<void()> Ceremony = [] {};  // between master and disciple, when one is due
 inline std::function<void(int chapter)> Stages = [](int) {}, StarChests = [](int) {};
 // Games that decide how the hero grows; `done` also hears when one cannot begin.

@@ -22,6 +22,11 @@ void Tw::Run(const Owner& owner, float dur, Step step, Ease ease, float delay, A
         {owner, std::max(dur, shortest), delay, std::move(step), std::move(done), ease, scaledTime});
 }
 
+void Tw::After(const Owner& owner, float seconds, Action action) {
+    const Step wait = [](float) {};
+    Run(owner, seconds, wait, Ease::Linear, 0, std::move(action));
+}
+
 // Only marks them: a step may kill while the list is walked.
 void Tw::Kill(const Owner& owner) {
     if (!_runner || !owner) return;

@@ -20,6 +20,7 @@ public:
 
     static void Run(const Owner& owner, float dur, Step step, Ease ease = Ease::Linear, float delay = 0,
                     Action done = nullptr, bool scaledTime = false);
+    static void After(const Owner& owner, float seconds, Action action);
     static void Kill(const Owner& owner);  // what it was to do at the end is not done
     static float Apply(Ease ease, float t);
 

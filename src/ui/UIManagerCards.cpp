@@ -25,12 +25,6 @@ static PlayerPtr Sender(const std::string& playerId) {
     return G::Online ? G::Online->GetPlayer(playerId) : nullptr;
 }
 
-// Ends with its owner.
-static void After(RectOf owner, float seconds, std::function<void()> action) {
-    Tw::Run(
-        owner.node, 0.01f, [](float) {}, Ease::Linear, seconds, std::move(action));
-}
-
 static void PlaceButton(Button* button, float x) {
     UIKit::At(button, 1, 0.5f, x, 0, 170, 84, 1, 0.5f);
 }
@@ -54,7 +48,7 @@ void UIManager::CardIn(RectNode* card, float stay) {
     Tw::Scale(card, 0.86f, 1, 0.26f, Ease::OutBack);
     Tw::Fade(card->Group(), 0, 1, 0.18f);
     if (G::Audio) G::Audio->Sfx("sfx_bubble", 0.8f);
-    After(card, stay, [this, card = Ref(card)] { LeaveCard(card); });
+    Tw::After(card, stay, [this, card = Ref(card)] { LeaveCard(card); });
 }
 
 void UIManager::LeaveCard(const Ref<RectNode>& card) {
@@ -149,7 +143,7 @@ void UIManager::PmCard(const std::string& playerId, const std::string& text) {
     PlaceButton(answer, -22);
     answer->node.name = "Answer";
     CardIn(card, 5.5f);
-    After(card->Find("Avatar"), 1.5f, [this, kept = Ref(card)] { FoldCard(*kept); });
+    Tw::After(card->Find("Avatar"), 1.5f, [this, kept = Ref(card)] { FoldCard(*kept); });
 }
 
 // What was read becomes a small pill with the sender's face and name.

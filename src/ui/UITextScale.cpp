@@ -1,7 +1,5 @@
 #include "ui/UITextScale.h"
 
-#include <utility>
-
 #include "core/G.h"
 #include "core/Loc.h"
 #include "save/PlayerSave.h"
@@ -40,6 +38,7 @@ void UITextScale::Size(Label* label, float size) {
         label->size = size;
         return;
     }
+    scale->Adopt();
     if (scale->_auto) {
         scale->_min = std::min(scale->_min, size);
         scale->_max = size;
@@ -51,6 +50,7 @@ void UITextScale::Size(Label* label, float size) {
 void UITextScale::NoFit(Label* label) {
     auto* scale = label->rect.Get<UITextScale>();
     if (!scale || scale->_noFit) return;
+    scale->Adopt();
     scale->_noFit = true;
     scale->Apply();
 }
@@ -64,11 +64,12 @@ void UITextScale::ApplyAll() {
 
 void UITextScale::Start() {
     Adopt();
+    _started = true;
 }
 
-// Takes over, once, what the text's maker changed after the kit had made it.
+// Until its first frame, takes over what the text's maker changed after the kit had made it.
 void UITextScale::Adopt() {
-    if (!_t || std::exchange(_adopted, true)) return;
+    if (!_t || _started) return;
     const bool newAuto = _t->autoSize != _wAuto, newSize = !Near(_t->size, _wSize);
     const bool newLeast = !Near(_t->least, _wMin), newMost = !Near(_t->most, _wMax);
     if (newAuto) _auto = _t->autoSize;

@@ -32,7 +32,7 @@ private:
 
     Ref<Label> _t;
     float _size = 0, _min = 0, _max = 0;
-    bool _auto = false, _noFit = false, _adopted = false;
+    bool _auto = false, _noFit = false, _started = false;
     float _wSize = 0, _wMin = 0, _wMax = 0;  // as last written to the label
     bool _wAuto = false;
     float _wFactor = 1;

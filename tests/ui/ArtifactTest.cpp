@@ -15,7 +15,9 @@ struct ArtifactTest : Screens {
         S().equippedArtifacts.fill("");
         Places::Wish = [this](const WishShow& shown) { shows.push_back(shown); };
     }
-    ~ArtifactTest() override { Places::Wish = nullptr; }
+    ~ArtifactTest() override {
+        Places::Wish = [](auto&) {};
+    }
 
     static void Hold(int scrolls, int gems) {
         G::Wallet->Add("scroll", scrolls - G::Wallet->Get("scroll"));

@@ -63,8 +63,7 @@ static void Say(const std::string& text, const char* anchor, bool next) {
         lesson->overlay.Hide();
         lesson->node.Destroy();
     };
-    Tw::Run(
-        Ref(lesson), 2.05f, [](float) {}, Ease::Linear, 0, end);
+    Tw::After(Ref(lesson), 2.05f, end);
 }
 
 const std::vector<Sight>& TutorialSights() {

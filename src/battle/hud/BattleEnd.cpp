@@ -121,14 +121,12 @@ void BattleManager::Revive(int way) {
 
 void BattleManager::End() {
     _ending = true;
-    Tw::Run(
-        this, 1.1f, [](float) {}, Ease::Linear, 0,
-        [this, r = *Sim->Result] {
-            if (_ticket)
-                Finish(r);
-            else
-                ShowResult(r, nullptr);
-        });
+    Tw::After(this, 1.1f, [this, r = *Sim->Result] {
+        if (_ticket)
+            Finish(r);
+        else
+            ShowResult(r, nullptr);
+    });
 }
 
 static constexpr std::string_view KindNames[] = {"Stage", "Dungeon", "Tower", "Arena", "ClanBoss", "Friend", "Vein"};

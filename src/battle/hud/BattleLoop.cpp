@@ -220,8 +220,7 @@ void BattleManager::PlayDivineCutIn(const BattleConfig& cfg) {
                     perk.empty() ? Loc::T("Bộ S tối thượng") : perk,
                     GameData::Hex(set->color.empty() ? "#F4C95D" : set->color), false, 0.85f);
     };
-    Tw::Run(
-        this, 1.1f, [](float) {}, Ease::Linear, 0, show);
+    Tw::After(this, 1.1f, show);
 }
 
 static std::string Epithet(const SimUnit& boss, const BattleConfig& cfg) {

@@ -91,8 +91,7 @@ void BattleResultPopup::ArenaPoints(RectNode* strip) const {
     UIKit::OneLine(UIKit::At(rank, 1, 0.5f, -20, 0, 330, 56, 1, 0.5f), 22);
 
     if (after > before) {
-        Tw::Run(
-            Window, 0.01f, [](float) {}, Ease::Linear, 1.1f, [after, root = Root] { Promote(after, root); });
+        Tw::After(Window, 1.1f, [after, root = Root] { Promote(after, root); });
     }
 }
 

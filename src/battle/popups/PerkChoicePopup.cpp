@@ -161,8 +161,7 @@ void PerkChoicePopup::Pick(int index, RectNode* card) {
     if (_picked) return;
     _picked = true;
     Tw::Scale(card, 1, 1.08f, 0.15f, Ease::OutQuad);
-    Tw::Run(
-        Window, 0.18f, [](float) {}, Ease::Linear, 0, [this, index] { Take(index); });
+    Tw::After(Window, 0.18f, [this, index] { Take(index); });
 }
 
 static void ShowAwakening(const PerkRuntime::Offer& offer) {

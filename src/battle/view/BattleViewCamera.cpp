@@ -112,13 +112,9 @@ void BattleView::CamPunch(float factor, float focusX, float inDur, float hold, f
     if (!Cam || _punching || UIFx::ReduceMotion()) return;
     _punching = true;
     ZoomTo(factor, focusX, inDur, lean);
-    auto wait = [this](float seconds, std::function<void()> then) {
-        Tw::Run(
-            this, seconds, [](float) {}, Ease::Linear, 0, std::move(then));
-    };
-    wait(inDur + hold, [this, wait, outDur] {
+    Tw::After(this, inDur + hold, [this, outDur] {
         ZoomReset(outDur);
-        wait(outDur, [this] { _punching = false; });
+        Tw::After(this, outDur, [this] { _punching = false; });
     });
 }
 

@@ -2,6 +2,7 @@
 
 #include <unicode/locid.h>
 #include <unicode/normalizer2.h>
+#include <unicode/uchar.h>
 #include <unicode/unistr.h>
 
 namespace Veltrane::Engine::Utf {
@@ -45,6 +46,14 @@ std::string Cut(std::string_view text, int units) {
         while (end < text.size() && (text[end] & 0xC0) == 0x80);
     }
     return std::string(text.substr(0, end));
+}
+
+std::string Trim(std::string_view text) {
+    const std::u16string units = ToUtf16(text);
+    std::u16string_view kept = units;
+    while (!kept.empty() && u_isUWhiteSpace(kept.front())) kept.remove_prefix(1);
+    while (!kept.empty() && u_isUWhiteSpace(kept.back())) kept.remove_suffix(1);
+    return ToUtf8(kept);
 }
 
 int Compare(std::string_view a, std::string_view b) {

@@ -12,6 +12,8 @@ std::string ToUtf8(std::u16string_view text);   // half a surrogate pair becomes
 int Length(std::string_view text);
 // At most `units` units from the start; never half a character.
 std::string Cut(std::string_view text, int units);
+// Without the white space, of any script, at both ends.
+std::string Trim(std::string_view text);
 // Below 0, 0 or above 0, unit by unit.
 int Compare(std::string_view a, std::string_view b);
 

@@ -5,12 +5,12 @@
 #include "core/Live.h"
 #include "core/Loc.h"
 #include "core/Telemetry.h"
+#include "engine/base/Text.h"
 #include "engine/io/Resources.h"
 #include "net/Backend.h"
 #include "net/OldSave.h"
 #include "net/PlayGamesLink.h"
 #include "net/ServerRules.h"
-#include "online/OnlineText.h"
 #include "save/PlayerSave.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
@@ -202,7 +202,7 @@ void TitleScreen::OldSaveSettled(bool ok, const std::string& why) {
     if (why == "import_paid") {
         const std::string text =
             Loc::F("Tài khoản này đã có giao dịch nên không tự khôi phục được. Hãy liên hệ hỗ trợ: {0}",
-                   OnlineText::Trim(Resources::Text("Net/support_mail")));
+                   Utf::Trim(Resources::Text("Net/support_mail")));
         auto goOn = [this] { Enter(); };
         return Tell(Loc::T("Tiến Độ Bản Cũ"), text, Loc::T("Đã hiểu"), goOn, 30);
     }

@@ -8,8 +8,8 @@
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/Telemetry.h"
+#include "engine/base/Text.h"
 #include "meta/HeroStats.h"
-#include "online/OnlineText.h"
 #include "save/PlayerSave.h"
 #include "ui/ButtonFX.h"
 #include "ui/Pin.h"
@@ -134,17 +134,19 @@ void FeedbackPopup::ToggleTag(int i) {
 }
 
 void FeedbackPopup::Dress(int i) {
+    static constexpr Color ChipOn = Color::Rgb(0x1E8C6B), ChipOff{0.1f, 0.12f, 0.24f, 0.9f};
+    static constexpr Color RimOn = Color::Rgb(0xFFE3A0), RimOff{1, 0.86f, 0.5f, 0.4f};
     const bool on = _tags.contains(i);
     const Chip& chip = _chips[size_t(i)];
-    chip.ground->color = on ? Color::Rgb(0x1E8C6B) : Color{0.1f, 0.12f, 0.24f, 0.9f};
-    chip.rim->color = on ? Color::Rgb(0xFFE3A0) : Color{1, 0.86f, 0.5f, 0.4f};
+    chip.ground->color = on ? ChipOn : ChipOff;
+    chip.rim->color = on ? RimOn : RimOff;
     chip.check->node.SetActive(on);
     chip.text->color = on ? Color() : Color::Rgb(0xDCE3FF);
     UIKit::Stretch(chip.text, on ? 50 : 34, 2, on ? 14 : 24, 4);
 }
 
 void FeedbackPopup::Send() {
-    if (_rating == 0 && _tags.empty() && OnlineText::Trim(_input->Text()).empty())
+    if (_rating == 0 && _tags.empty() && Utf::Trim(_input->Text()).empty())
         return Events::ShowToast(Loc::T("Hãy chọn số sao hoặc vài lựa chọn nhé"));
     std::string tags;
     for (int i : _tags) tags += (tags.empty() ? "" : "|") + TagNames()[size_t(i)];

@@ -9,6 +9,8 @@
 #include "core/G.h"
 #include "core/Telemetry.h"
 #include "engine/base/Random.h"
+#include "engine/base/Text.h"
+#include "engine/render/Pictures.h"
 #include "meta/Outfits.h"
 #include "net/Backend.h"
 #include "online/OnlineText.h"
@@ -18,6 +20,7 @@
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
+#include "ui/UISkin.h"
 #include "ui/tutorial/GenderLooks.h"
 #include "ui/tutorial/HeroNames.h"
 
@@ -25,13 +28,14 @@ namespace Veltrane::UI {
 
 using Random::Range;
 
-static void After(const Tw::Owner& owner, float seconds, Tw::Action then) {
-    auto rest = [](float) {};
-    Tw::Run(owner, seconds, rest, Ease::Linear, 0, std::move(then));
-}
-
 GenderPopup::GenderPopup(bool must, bool fresh)
     : _must(must), _fresh(must && fresh), _sel(G::HasSave() && G::S().gender > 0) {}
+
+void GenderPopup::LoadArt() {
+    for (const Sprite& art : {Art::Get("Backgrounds/bg_charsel"), Art::Get("UI/charsel_altar"), UISkin::Get("fx_brush"),
+                              HeroArt(0), HeroArt(1)})
+        Pictures::Load(art);
+}
 
 Sprite GenderPopup::HeroArt(int i) {
     const bool her = i == 1;
@@ -78,7 +82,7 @@ void GenderPopup::Entrance() {
 void GenderPopup::Flare(float delay) {
     if (!_pillar) return;
     if (delay <= 0) return _pillar->Pulse();
-    After(_pillar, delay, [pillar = _pillar] { pillar->Pulse(); });
+    Tw::After(_pillar, delay, [pillar = _pillar] { pillar->Pulse(); });
 }
 
 void GenderPopup::SweepBrush(float delay, float seconds) {
@@ -185,7 +189,7 @@ void GenderPopup::DrawName() {
 void GenderPopup::Confirm() {
     const int sel = _sel;
     const bool changed = G::S().gender != sel;
-    const std::string name = _nameIn ? OnlineText::Trim(_nameIn->Text()) : "";
+    const std::string name = _nameIn ? Utf::Trim(_nameIn->Text()) : "";
     if (_nameIn) {
         const std::string problem = OnlineText::ValidateName(name, 2, 16);
         if (!problem.empty()) {
@@ -219,7 +223,7 @@ void GenderPopup::Leave() {
     auto chosen = std::exchange(Chosen, nullptr);
     if (!chosen) return Close();
     chosen();
-    After(Root, 0.4f, [this] { Close(); });
+    Tw::After(Root, 0.4f, [this] { Close(); });
 }
 
 }  // namespace Veltrane::UI

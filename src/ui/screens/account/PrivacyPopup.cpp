@@ -4,9 +4,9 @@
 #include "core/Loc.h"
 #include "core/Privacy.h"
 #include "engine/app/Browser.h"
+#include "engine/base/Text.h"
 #include "engine/io/Http.h"
 #include "engine/io/Resources.h"
-#include "online/OnlineText.h"
 #include "platform/FirebaseKit.h"
 #include "save/PlayerSave.h"
 #include "ui/InfoPopup.h"
@@ -19,7 +19,7 @@ namespace Veltrane::UI {
 using PrivacyPopup = ProfilePopup::PrivacyPopup;
 
 static std::string Address(const char* name) {
-    return OnlineText::Trim(Resources::Text(name));
+    return Utf::Trim(Resources::Text(name));
 }
 
 static std::string Support() {

@@ -5,7 +5,6 @@
 #include "core/Loc.h"
 #include "engine/base/Text.h"
 #include "net/Backend.h"
-#include "online/OnlineText.h"
 #include "save/PlayerSave.h"
 #include "ui/screens/account/FormParts.h"
 
@@ -27,7 +26,7 @@ void RenamePopup::Build(RectNode* window) {
 }
 
 void RenamePopup::Confirm() {
-    const std::string name = OnlineText::Trim(_input->Text());
+    const std::string name = Utf::Trim(_input->Text());
     const int length = Utf::Length(name);
     if (length < shortest || length > longest) return Events::ShowToast(Loc::T("Tên dài 2-16 ký tự"));
     Backend::Send("profile_rename", TxArgs::A("name", name),

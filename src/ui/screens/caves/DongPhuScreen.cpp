@@ -247,8 +247,7 @@ void DongPhuScreen::ShowBelow(bool on) {
 }
 
 void DongPhuScreen::Delay(float seconds, Action action) {
-    Tw::Run(
-        _root, 0.01f, [](float) {}, Ease::Linear, seconds, std::move(action));
+    Tw::After(_root, seconds, std::move(action));
 }
 
 // Reels go on rolling when the player has left, unheard and unseen.

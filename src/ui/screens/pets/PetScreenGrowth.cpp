@@ -9,7 +9,7 @@
 #include "data/GameData.h"
 #include "data/StatUtil.h"
 #include "engine/base/Numbers.h"
-#include "online/OnlineText.h"
+#include "engine/base/Text.h"
 #include "ui/Art.h"
 #include "ui/Celebration.h"
 #include "ui/Pin.h"
@@ -25,7 +25,7 @@ static constexpr Color pale = Color::Rgb(0xC3CBEA);
 // --- What a pet can do
 
 static std::string Sec(float s) {
-    return NumberText::Write(s, "0.#", Culture{'.', ','});
+    return NumberText::Write(s, "0.#", Loc::NumberCulture());
 }
 
 static std::string PassiveName(const std::string& key) {
@@ -41,7 +41,7 @@ static std::string PassiveName(const std::string& key) {
     Stat stat{};
     std::string name = StatUtil::TryParse(key, stat) ? G::Data->StatName(stat) : key;
     std::erase(name, '%');
-    name = OnlineText::Trim(name);
+    name = Utf::Trim(name);
     return name.starts_with("ST ") ? Loc::F("Sát thương {0}", name.substr(3)) : name;
 }
 

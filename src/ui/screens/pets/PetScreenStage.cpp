@@ -88,7 +88,7 @@ void PetScreen::BuildActions() {
     UIFx::Breathe(hatch, 0.03f, 1.4f);
 
     auto* deploy = UIKit::Button(
-        _stage, Loc::T("Xuất Chiến"), Btn::Gold, [this] { DeploySelected(); }, 270, 92, 32);
+        _stage, Loc::T("Xuất Chiến", "verb"), Btn::Gold, [this] { DeploySelected(); }, 270, 92, 32);
     _deployNow = UIKit::At(deploy, 1, 0, -22, 172, 270, 92, 1, 0.5f);
     auto arrow = [this](const char* sign, float side, int dir) {
         auto* button = UIKit::Button(
@@ -190,8 +190,7 @@ void PetScreen::Burst(const Color& color, int n, float size) {
     RectNode* area = UIKit::At(UIKit::New("Burst", _stage), 0.5f, 0, 0, 410, 560, 500);
     area->SetIndex(_figure->rect.Index() + 1);
     UIFx::Sparkles(area, n, color, size, true);
-    Tw::Run(
-        Ref(area), 1.3f, [](float) {}, Ease::Linear, 0, [area = Ref(area)] { area->Destroy(); });
+    Tw::After(Ref(area), 1.3f, [area = Ref(area)] { area->Destroy(); });
 }
 
 void PetScreen::DeploySelected() {

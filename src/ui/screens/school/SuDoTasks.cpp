@@ -169,8 +169,7 @@ void SuDoScreen::ShowTransfer(double tuvi) {
     }
     Events::ShowToast(Loc::F("Sư Tôn truyền công: +{0} Tu vi", Fmt::Num(tuvi)));
     _transferring = true;
-    Tw::Run(
-        Root, 0.01f, [](float) {}, Ease::Linear, 2.2f, [this] { Rebuild(); });
+    Tw::After(Root, 2.2f, [this] { Rebuild(); });
 }
 
 }  // namespace Veltrane::UI

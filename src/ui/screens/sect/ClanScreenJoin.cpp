@@ -6,11 +6,11 @@
 #include "core/Fmt.h"
 #include "core/G.h"
 #include "core/Loc.h"
+#include "engine/base/Text.h"
 #include "meta/HeroStats.h"
 #include "meta/ProgressSystem.h"
 #include "online/ClanRules.h"
 #include "online/LocalOnlineService.h"
-#include "online/OnlineText.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/ProcSprites.h"
@@ -91,7 +91,7 @@ void ClanScreen::UpdateWander() {
 // --- The list
 
 void ClanScreen::DoSearch() {
-    _query = OnlineText::Trim(_search->Text());
+    _query = Utf::Trim(_search->Text());
     RebuildClanList(true);
 }
 

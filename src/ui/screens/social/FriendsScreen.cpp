@@ -15,7 +15,6 @@
 #include "meta/Wallet.h"
 #include "online/FriendRules.h"
 #include "online/LocalOnlineService.h"
-#include "online/OnlineText.h"
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"
@@ -200,7 +199,7 @@ void FriendsScreen::BuildSearch() {
 }
 
 void FriendsScreen::DoSearch() {
-    const std::string query = OnlineText::Trim(_input->Text());
+    const std::string query = Utf::Trim(_input->Text());
     if (Utf::Length(query) < 2) return Events::ShowToast(Loc::T("Nhập ít nhất 2 ký tự hoặc ID đạo hữu"));
     _lastQuery = query;
     _result = G::Online->FindPlayer(query);

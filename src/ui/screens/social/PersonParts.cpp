@@ -24,7 +24,7 @@ std::string Activity(const PlayerSnapshot& p) {
 
 void MayEndEarly(Label* words, float least) {
     words->node.name = "Preview";
-    UITextScale::NoFit(words);  // takes back the shrinking, so it comes first
+    UITextScale::NoFit(words);
     UIKit::Shrink(words, least);
 }
 

@@ -109,8 +109,7 @@ bool WishPopup::PicturesReady() const {
 // --- The way through
 
 void WishPopup::After(float t, UIKit::Action a) {
-    Tw::Run(
-        _timers, 0.0001f, [](float) {}, Ease::Linear, t, std::move(a));
+    Tw::After(_timers, t, std::move(a));
 }
 
 void WishPopup::Tick(float dt) {

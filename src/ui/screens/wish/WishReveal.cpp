@@ -90,8 +90,7 @@ void WishPopup::ShowOutfit(const Sprite& outfit, const std::string& set) {
         UIFx::Breathe(hero, 0.012f, 1.6f);
         UIFx::Shine(hero, 3.4f, 0.2f);
     };
-    Tw::Run(
-        Ref(hero), 0.01f, [](float) {}, Ease::Linear, 0.7f, live);
+    Tw::After(Ref(hero), 0.7f, live);
 }
 
 void WishPopup::ShowIcon(const Prize& prize, bool dressed) {
