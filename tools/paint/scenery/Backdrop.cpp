@@ -64,9 +64,6 @@ void PaintWaterfall(Image& canvas, float x, float top, float bottom, float width
     }
 }
 
-namespace {
-
-// Lays a picture with its foot on a point, leaning and shrunk.
 void StandInto(Image& canvas, const Image& img, Vec foot, float scale, float lean, float fade, Rgba haze) {
     float c = std::cos(lean) / scale, s = std::sin(lean) / scale, reach = (float(img.h) + img.w) * scale;
     for (int y = std::max(0, int(foot.y - reach)); y < std::min<int>(canvas.h, int(foot.y + 2)); y++)
@@ -79,7 +76,6 @@ void StandInto(Image& canvas, const Image& img, Vec foot, float scale, float lea
         }
 }
 
-// A group of pointed rocks, or a sculpture.
 Image PaintProp(Sculpture kind, const Region& r) {
     if (kind != Sculpture::Rocks) return PaintSculpture(kind, kind == Sculpture::Sword ? 100 : 220, {r.stone, r.glow});
     std::vector<Peak> peaks;
@@ -90,7 +86,6 @@ Image PaintProp(Sculpture kind, const Region& r) {
         .paint;
 }
 
-// Draws the ground in front of a thing over its foot, so that it stands in the ground, not on it.
 void Bury(Image& canvas, Vec foot, float width, uint32_t seed) {
     int down = int(width * 0.22f) + 1;
     for (int y = std::max(0, int(foot.y - width * 0.2f)); y < std::min<int>(canvas.h, int(foot.y + width * 0.1f)); y++)
@@ -102,6 +97,8 @@ void Bury(Image& canvas, Vec foot, float width, uint32_t seed) {
             canvas.At(x, y) = Lerp(canvas.At(x, y), canvas.Clamped(x, y + down), cover);
         }
 }
+
+namespace {
 
 Image Mirrored(const Image& in) {
     Image out(in.w, in.h);
@@ -149,9 +146,13 @@ std::vector<Peak> Range(int w, float high, float low, float width, int count, co
     return peaks;
 }
 
+}  // namespace
+
 RockStyle RockStyleFor(const Region& r, float scale, uint32_t seed) {
     return {r.stone, r.plants, r.peaks.cover, r.peaks.grain * scale, 2.2f, 1, seed};
 }
+
+namespace {
 
 void PaintVolcano(Image& layer, int horizon, const Region& r) {
     float w = layer.w, x = w * 0.46f, top = horizon * 0.3f;

@@ -1,4 +1,4 @@
-// Battlefield backdrops: a region's data composed into parallax layers.
+// A region seen into its depth: its data composed into layers.
 #pragma once
 #include "Regions.h"
 
@@ -28,5 +28,13 @@ void PlantLedges(Image& canvas, const Field& height, const Region& region, float
 void PaintTree(Image& canvas, Vec foot, float height, const Region& region, float fade, Random& rnd);
 void PaintWaterfall(Image& canvas, float x, float top, float bottom, float width, Rgba light, uint32_t seed);
 Image PaintLandmark(const Region& region, int width);
+
+// Shared with battlefields.
+RockStyle RockStyleFor(const Region& region, float scale, uint32_t seed);
+Image PaintProp(Sculpture kind, const Region& region);  // a group of pointed rocks, or a sculpture
+// Lays a picture with its foot on a point, leaning and shrunk.
+void StandInto(Image& canvas, const Image& img, Vec foot, float scale, float lean, float fade, Rgba haze);
+// Draws the ground in front of a thing over its foot, so that it stands in the ground, not on it.
+void Bury(Image& canvas, Vec foot, float width, uint32_t seed);
 
 }  // namespace Veltrane::Scenery

@@ -15,6 +15,17 @@ enum class Air { Clear, Petals, Snow, Embers, Fireflies, Leaves };
 // What has befallen a region in the second half of the game.
 enum class Omen { None, BloodMoon, Embers };
 
+// The way along which a battle is fought, what lines it, and what it crosses.
+enum class Paving { Flags, Tiles, Planks };
+enum class Rail { None, Fence, Balustrade, Chains };
+enum class Flood { None, Water, Lava, Clouds };
+struct Way {
+    Paving paving;
+    Ramp stone;
+    Rail rail = Rail::None;
+    Flood flood = Flood::None;
+};
+
 struct Region {
     const char* name;
     Sky sky;
@@ -32,6 +43,7 @@ struct Region {
     uint32_t glow;  // colour of drifting lights
     uint32_t seed;
     Sculpture props[2] = {};  // stand beside the fighting ground
+    Way way = {};
     Omen omen = Omen::None;
 };
 
