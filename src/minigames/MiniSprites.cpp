@@ -23,9 +23,7 @@ static uint8_t Cover(int x, int y, int size, const std::function<bool(float, flo
     return uint8_t(RoundEven(255.0 * hits / (Samples * Samples)));
 }
 
-Sprite Shape(const std::string& key, int size, const std::function<bool(float u, float v)>& inside) {
-    static std::map<std::string, Sprite, std::less<>> made;
-    if (auto known = made.find(key); known != made.end()) return known->second;
+static Pixels Silhouette(int size, const std::function<bool(float, float)>& inside) {
     Pixels pixels(size, size);
     for (int y = 0; y < size; y++) {
         for (int x = 0; x < size; x++) {
@@ -34,7 +32,15 @@ Sprite Shape(const std::string& key, int size, const std::function<bool(float u,
             pixel[3] = Cover(x, y, size, inside);
         }
     }
-    return made.emplace(key, Pictures::Make("mg_" + key, std::move(pixels))).first->second;
+    return pixels;
+}
+
+Sprite Shape(const std::string& key, int size, const std::function<bool(float u, float v)>& inside) {
+    static std::map<std::string, Sprite, std::less<>> made;
+    if (auto known = made.find(key); known != made.end()) return known->second;
+    const Sprite sprite = Pictures::Compute("mg_" + key, size, size, [=] { return Silhouette(size, inside); });
+    Pictures::Load(sprite);
+    return made.emplace(key, sprite).first->second;
 }
 
 Sprite Heart() {

@@ -9,7 +9,7 @@
 // Shapes for the mini-games, white so that images tint them: each is made once.
 namespace Veltrane::MiniGames::MiniSprites {
 
-// `inside` is asked for places from (-1, -1) at the lower left to (1, 1).
+// `inside` is asked for places from (-1, -1) at the lower left to (1, 1), later and on a worker: it captures values.
 Sprite Shape(const std::string& key, int size, const std::function<bool(float u, float v)>& inside);
 
 Sprite Heart();

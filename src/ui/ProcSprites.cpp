@@ -48,8 +48,7 @@ static std::string Name(bool flag) {
 
 // Row 0 is the lowest.
 template <class Shade>
-static Sprite& Draw(const std::string& key, int w, int h, const Shade& shade) {
-    if (auto known = Cache.find(key); known != Cache.end()) return known->second;
+static Pixels Shaded(int w, int h, const Shade& shade) {
     Pixels pixels(w, h);
     for (int y = 0; y < h; y++) {
         for (int x = 0; x < w; x++) {
@@ -61,7 +60,14 @@ static Sprite& Draw(const std::string& key, int w, int h, const Shade& shade) {
             pixel[3] = Byte(c.a);
         }
     }
-    return Cache.emplace(key, Pictures::Make(key, std::move(pixels))).first->second;
+    return pixels;
+}
+
+// `shade` may run later and on a worker: it captures values.
+template <class Shade>
+static Sprite& Draw(const std::string& key, int w, int h, const Shade& shade) {
+    if (auto known = Cache.find(key); known != Cache.end()) return known->second;
+    return Cache.emplace(key, Pictures::Compute(key, w, h, [=] { return Shaded(w, h, shade); })).first->second;
 }
 
 static Vec2 Middle(int x, int y) {
@@ -121,7 +127,7 @@ Sprite White(bool leftPivot) {
 
 Sprite Gradient(const Color& top, const Color& bottom) {
     return Draw("grad" + Name(top) + Name(bottom), 2, 64,
-                [&](int, int y) { return bottom.Toward(top, float(y) / 63); });
+                [=](int, int y) { return bottom.Toward(top, float(y) / 63); });
 }
 
 Sprite Rounded(int radius, const Color& fill, const Color& border, int borderPx, const std::optional<Color>& lip,
@@ -131,13 +137,13 @@ Sprite Rounded(int radius, const Color& fill, const Color& border, int borderPx,
         key += '_' + part;
     const float r = float(radius), rim = float(borderPx), foot = float(borderPx + lipPx);
     const int w = 2 * radius + 8, h = w + lipPx;
-    auto face = [&](int y) {
+    auto face = [=](int y) {
         if (lip && lipPx > 0 && float(y) < foot) return *lip;
         if (!top) return fill;
         const float span = float(h) - rim - foot, v = span == 0 ? 0 : Clamp01((float(y) - foot) / span);
         return fill.Toward(*top, v * v);
     };
-    Sprite& sprite = Draw(key, w, h, [&](int x, int y) {
+    Sprite& sprite = Draw(key, w, h, [=](int x, int y) {
         const float d = RoundedDist(float(x) + 0.5f, float(y) + 0.5f, float(w), float(h), r),
                     a = std::min(0.5f - d, 1.f);
         if (a <= 0) return Nothing;
@@ -150,7 +156,7 @@ Sprite Rounded(int radius, const Color& fill, const Color& border, int borderPx,
 Sprite Circle(int size, const Color& fill, const Color& border, int borderPx) {
     const float c = float(size) / 2;
     return Draw("ci" + Name(size) + '_' + Name(fill) + '_' + Name(border) + '_' + Name(borderPx), size, size,
-                [&](int x, int y) {
+                [=](int x, int y) {
                     const float d = Apart(Middle(x, y), {c, c}) - (c - 1);
                     return (d > -float(borderPx) ? border : fill).Faded(Clamp01(0.5f - d));
                 });
@@ -158,7 +164,7 @@ Sprite Circle(int size, const Color& fill, const Color& border, int borderPx) {
 
 Sprite Glow(int size, float power) {
     const float c = float(size) / 2;
-    return Draw("glow" + Name(size) + '_' + Name(power), size, size, [&](int x, int y) {
+    return Draw("glow" + Name(size) + '_' + Name(power), size, size, [=](int x, int y) {
         return Light(std::pow(Clamp01(1 - Apart(Middle(x, y), {c, c}) / c), power));
     });
 }
@@ -189,7 +195,7 @@ Sprite GroundShadow() {
 Sprite BandH(float edge) {
     char key[32];
     std::snprintf(key, sizeof key, "bandh%.2f", double(edge));
-    return Draw(key, 256, 2, [&](int x, int) {
+    return Draw(key, 256, 2, [=](int x, int) {
         return Light(Smooth01(float(std::min(x, 255 - x)) / (std::max(edge, 0.01f) * 256)));
     });
 }
@@ -211,7 +217,7 @@ Sprite Star(bool on) {
     }
     const Color low = on ? Color{0.98f, 0.62f, 0.12f} : Color{0.30f, 0.32f, 0.40f};
     const Color high = on ? Color{1, 0.93f, 0.45f} : Color{0.45f, 0.47f, 0.56f};
-    return Draw("star" + Name(on), 96, 96, [&](int x, int y) {
+    return Draw("star" + Name(on), 96, 96, [=](int x, int y) {
         const float d = PolyDist(Middle(x, y), shape), a = std::min(0.5f - d, 1.f);
         if (a <= 0) return Nothing;
         if (d > -4.5f) return Color{0.12f, 0.08f, 0.05f, a};
@@ -260,7 +266,7 @@ Sprite Burst() {
         const float r = 160 * (k % 2 ? 0.28f + 0.04f * u : 0.48f - 0.08f * u), angle = float(k) * Pi / 14 + 0.12f;
         shape[size_t(k)] = {80 + r * std::cos(angle), 80 + r * std::sin(angle)};
     }
-    return Draw("burst", 160, 160, [&](int x, int y) {
+    return Draw("burst", 160, 160, [=](int x, int y) {
         const float d = PolyDist(Middle(x, y), shape), a = std::min(0.5f - d, 1.f);
         if (a <= 0) return Nothing;
         if (d > -3.5f) return Color{0.34f, 0.04f, 0, a};
@@ -279,7 +285,7 @@ Sprite Streak() {
 
 Sprite Column(const std::string& key, int w, int h, const std::function<float(float)>& profile, float hold,
               float fadePow) {
-    Sprite& sprite = Draw(key, w, h, [&](int x, int y) {
+    Sprite& sprite = Draw(key, w, h, [=](int x, int y) {
         const float v = (float(y) + 0.5f) / float(h), u = std::abs(2 * (float(x) + 0.5f) / float(w) - 1);
         const float fade = v < hold ? 1 : std::pow(Clamp01(1 - (v - hold) / (1 - hold)), fadePow);
         return Light(Clamp01(v / 0.03f) * fade * Clamp01(profile(u)));
@@ -341,7 +347,7 @@ Sprite FlameAura(int variant) {
     const float shift = float(n), seed = 3.1f * shift + 1.7f;
     std::array<float, 128> tops;
     for (int x = 0; x < 128; x++) tops[size_t(x)] = FlameTop(n, 2 * (float(x) + 0.5f) / 128 - 1, seed);
-    Sprite& sprite = Draw("flameaura" + Name(n), 128, 192, [&](int x, int y) {
+    Sprite& sprite = Draw("flameaura" + Name(n), 128, 192, [=](int x, int y) {
         const Vec2 p = Middle(x, y);
         const float across = 2 * p.x / 128 - 1, side = std::abs(across), r = p.y / 192;
         const float width = 0.9f * std::pow(std::max(std::sin(std::min(r * 0.8f + 0.12f, 1.f) * Pi), 0.f), 0.6f);

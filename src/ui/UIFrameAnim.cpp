@@ -4,6 +4,7 @@
 
 #include "audio/AudioManager.h"
 #include "core/G.h"
+#include "engine/render/Pictures.h"
 
 namespace Veltrane::UI {
 
@@ -67,14 +68,17 @@ void UIFrameAnim::Show(const FrameClip& clip, int frame) {
 }
 
 void UIFrameAnim::Update(float dt) {
+    auto show = [this](const FrameClip& clip, int frame) {
+        if (Pictures::CanFollow(_img.sprite, clip.Frames[size_t(frame)])) Show(clip, frame);
+    };
     _t += dt;
     if (_playingOnce) {
         int frame = int(_t * _onceSpeed / _once->Delay);
-        if (frame < int(_once->Frames.size())) return Show(*_once, frame);
+        if (frame < int(_once->Frames.size())) return show(*_once, frame);
         _playingOnce = false;
         _t = 0;
     }
-    Show(*_loop, int(_t * _speed / _loop->Delay) % int(_loop->Frames.size()));
+    show(*_loop, int(_t * _speed / _loop->Delay) % int(_loop->Frames.size()));
 }
 
 bool UIFrameAnim::Loop(std::string_view id, std::string_view state, float speed) {

@@ -7,6 +7,7 @@
 #include "core/Telemetry.h"
 #include "engine/app/App.h"
 #include "engine/base/Guarded.h"
+#include "engine/render/Pictures.h"
 #include "engine/scene/Camera.h"
 #include "ui/Art.h"
 #include "ui/BottomNav.h"
@@ -108,11 +109,22 @@ void UIManager::ApplyChrome() {
     if (!InBattle && Current && G::Audio) PlayMusic();
 }
 
+// A copy of it fades over the next one, which is still on its way.
+static void Linger(Image& backdrop) {
+    Image* copy = UIKit::Stretch(UIKit::Image(&backdrop.rect, backdrop.sprite, backdrop.color, false, "Before"));
+    copy->aspect = backdrop.aspect;
+    copy->rect.MoveFirst();
+    auto fade = [copy](float k) { copy->color.a = 1 - k; };
+    Tw::Run(copy, 0.3f, fade, Ease::InQuad, 0, [copy] { copy->rect.Destroy(); });
+}
+
 void UIManager::ShowBackground() {
     const Sprite own = Current ? Current->Background() : Sprite(),
                  shared = own ? Sprite() : Art::Get("Backgrounds/bg_ui");
     const bool painted = own || shared;
-    _bg->sprite = own ? own : shared ? shared : PlainBackground();
+    const Sprite next = own ? own : shared ? shared : PlainBackground();
+    if (!InBattle && !Pictures::CanFollow(_bg->sprite, next)) Linger(*_bg);
+    _bg->sprite = next;
     _bg->color = own ? Current->BackdropTint() : shared ? Color{0.5f, 0.54f, 0.66f, 1} : Color();
     _bg->aspect = painted ? Aspect::Cover : Aspect::Free;
     _bg->node.SetActive(!InBattle);

@@ -2,10 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
+#include <thread>
+
 #include <fstream>
 
 #include "engine/app/Input.h"
 #include "engine/app/ScriptPlayer.h"
+#include "engine/app/ShaderWarmUp.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
@@ -182,6 +186,49 @@ TEST_F(AppTest, ScriptsPlayThePlayer) {
             EXPECT_EQ(logged, "") << c.script;
         EXPECT_EQ(std::filesystem::remove("play.txt.failed.png"), *c.problem != 0);
     }
+}
+
+TEST_F(AppTest, AFigureKeepsItsPoseUntilTheNextCanBeDrawn) {
+    Sprite shown = Pictures::Make("shown", Plain(64, 200)),
+           next = Pictures::Add("next", {64, 64}, [] { return Plain(64, 90); });
+    app.Photograph();
+    EXPECT_FALSE(Pictures::CanFollow(shown, next));
+    Frames(2);
+    EXPECT_TRUE(Pictures::CanFollow(shown, next)) << "frames that nobody draws bring no pictures";
+    app.Photograph();
+    EXPECT_TRUE(Pictures::Loaded(next));
+}
+
+TEST_F(AppTest, WhatIsMissedOnTheScreenOvertakesWhatWasAskedAhead) {
+    Pictures::FinishAll();
+    std::atomic<bool> open = false;
+    std::atomic<int> begun = 0, place = 0;
+    auto slow = [&] {
+        begun++;
+        open.wait(false);
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        return Plain(8, 0);
+    };
+    std::vector<Sprite> ahead;
+    for (int i = 0; i < 60; i++) Pictures::Load(ahead.emplace_back(Pictures::Add("ahead", {8, 8}, slow)));
+    Sprite missed = Pictures::Add("missed", {700, 700}, [&] { return place = begun.load(), Plain(700, 0); });
+    EXPECT_FALSE(missed.Find());
+    open = true;
+    open.notify_all();
+    Pictures::FinishAll();
+    EXPECT_LT(place, 50);
+    EXPECT_EQ(Pictures::Opacity(missed), 1) << "a photograph shows no fading";
+}
+
+TEST_F(AppTest, WarmingTheShadersLeavesThePictureAsItIs) {
+    AddButton("Đột phá", {540, 900}, {});
+    Frames(2);
+    Pixels before = app.Photograph();
+    SequenceHost host;
+    host.Start(WarmUpShaders(&app.screen));
+    Frames(45);
+    EXPECT_EQ(before.rgba, app.screen.Read().rgba);
+    EXPECT_EQ(before.rgba, app.Photograph().rgba);
 }
 
 }  // namespace Veltrane::Engine

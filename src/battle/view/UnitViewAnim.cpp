@@ -6,6 +6,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Colors.h"
 #include "engine/base/Maths.h"
+#include "engine/render/Pictures.h"
 #include "ui/Tw.h"
 
 namespace Veltrane::Battle {
@@ -88,6 +89,7 @@ int UnitView::CastFrame(float dt) {
 
 void UnitView::Show(const ClipRef& clip, int frame) {
     if (clip == _cCur && frame == _frame) return;
+    if (_cCur && !Pictures::CanFollow(_body->sprite, clip->Frames[size_t(frame)])) return;
     _cCur = clip;
     _frame = frame;
     _body->sprite = clip->Frames[size_t(frame)];

@@ -1,5 +1,7 @@
 #include "engine/canvas/Image.h"
 
+#include "engine/render/Pictures.h"
+
 namespace Veltrane::Engine {
 
 // The lit part of a picture that is filled from one side.
@@ -14,7 +16,7 @@ static void DrawPart(const Sprite& sprite, const Rect& box, float filled, const 
 
 void Image::Draw(const DrawContext& at) {
     if (!sprite && needsSprite) return;
-    Paint paint(color.Faded(at.alpha));
+    Paint paint(color.Faded(at.alpha * Pictures::Opacity(sprite)));
     paint.flash = flash;
     paint.additive = additive;
     paint.shineAt = shineAt;

@@ -323,11 +323,19 @@ void Pack(Pixels& pixels, Texture::Kind kind) {
     for (int i = 0; i < across * down; i++) means[size_t(i)] = MeanOf(pixels, i % across * Side, i / across * Side);
 
     std::vector<uint8_t> packed(means.size() * Count);
+    const uint8_t* empty = nullptr;  // far from all that is seen: most of a sheet of figures
     Block block;
     for (int i = 0; i < across * down; i++) {
         const Mean& mean = means[size_t(i)];
         uint8_t* to = &packed[size_t(i) * Count];
         block.mean = mean.seen > 0 ? mean.colour : Beyond(means, across, i % across, i / across);
+        if (mean.seen == 0 && block.mean.Dot(block.mean) == 0) {
+            if (empty) {
+                std::copy_n(empty, Count, to);
+                continue;
+            }
+            empty = to;
+        }
         Read(block, pixels, i % across * Side, i / across * Side);
         if (kind == Texture::Kind::DesktopBlocks) {
             AlphasBetween(block, to);

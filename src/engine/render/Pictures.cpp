@@ -1,7 +1,8 @@
 #include "engine/render/Pictures.h"
 
+#include <chrono>
 #include <condition_variable>
-#include <deque>
+#include <list>
 #include <mutex>
 #include <unordered_map>
 
@@ -16,14 +17,23 @@
 namespace Veltrane::Engine {
 
 // The largest battles need about as much: what the menus showed then makes room.
-static constexpr size_t mostTextureBytes = 90 << 20, uploadedPerFrame = 2 << 20;
+static constexpr size_t mostTextureBytes = 90 << 20, uploadedAtOnce = 1 << 19;
+static constexpr std::chrono::milliseconds uploadingPerFrame{4};
 static constexpr double keptSeconds = 8;  // after a picture was last drawn
+static constexpr double fadeSeconds = 0.15;
+static constexpr int leastFadedPixels = 300'000, mostPixelsComputedAtOnce = 80 * 80;
 
 namespace {
 
-// A decoded picture on its way into a texture.
+// A picture on its way into a texture. Only the worker that decodes it, and then the frames, touch its pixels.
 struct Arrival {
+    enum class Stage { Waiting, Decoding, Decoded };
+
     std::weak_ptr<Picture> picture;
+    float area = 0;
+    bool missed = false;  // a frame was drawn without it
+    Stage stage = Stage::Waiting;
+
     int width = 0, height = 0;
     bool shared = false;
     Texture::Kind kind = Texture::Kind::Colour;
@@ -42,11 +52,12 @@ struct Store {
     std::vector<std::weak_ptr<Picture>> all, unwanted;
     std::weak_ptr<Texture> moving;  // a page that was given up
     double leftAt = 0, staleBefore = 0;
+    std::unordered_map<const Picture*, double> fadingSince;
+    int drawnFrame = -1;
 
     std::mutex lock;
     std::condition_variable arrived;
-    std::deque<Arrival> arrivals;
-    size_t open = 0;  // asked for and not yet in a texture
+    std::list<Arrival> arrivals;
 };
 
 Store& TheStore() {
@@ -64,21 +75,20 @@ static bool HasEdge(const Pixels& pixels) {
     return false;
 }
 
-static Arrival Decode(const std::shared_ptr<Picture>& picture, Texture::Kind blocks) {
-    Arrival arrival;
-    arrival.picture = picture;
+static void Decode(Arrival& arrival, Texture::Kind blocks) {
+    auto picture = arrival.picture.lock();
+    if (!picture) return;
     Pixels pixels = picture->load();
-    if (pixels.Empty()) return arrival;
+    if (pixels.Empty()) return;
     Premultiply(pixels);
     arrival.width = pixels.width;
     arrival.height = pixels.height;
     arrival.shared = !picture->repeats && Atlas::Takes(pixels);
     bool packed = !arrival.shared && picture->inBlocks && HasEdge(pixels);
     arrival.levels = arrival.shared ? Atlas::Prepare(pixels) : AllLevels(std::move(pixels));
-    if (!packed) return arrival;
+    if (!packed) return;
     arrival.kind = blocks;
     for (Pixels& level : arrival.levels) Blocks::Pack(level, blocks);
-    return arrival;
 }
 
 static Texture::Kind KindOfBlocks() {
@@ -86,39 +96,55 @@ static Texture::Kind KindOfBlocks() {
     return kind;
 }
 
-static void Start(const std::shared_ptr<Picture>& picture) {
+// What is missed on the screen goes before what was asked for ahead, and the small before the large. Under the lock.
+static Arrival* MostUrgent(Arrival::Stage stage) {
+    auto rank = [](const Arrival& arrival) { return std::pair(!arrival.missed, arrival.area); };
+    Arrival* first = nullptr;
+    for (Arrival& arrival : TheStore().arrivals) {
+        if (arrival.stage == stage && (!first || rank(arrival) < rank(*first))) first = &arrival;
+    }
+    return first;
+}
+
+static void DecodeNext(Texture::Kind blocks) {
+    Store& store = TheStore();
+    std::unique_lock hold(store.lock);
+    Arrival& arrival = *MostUrgent(Arrival::Stage::Waiting);
+    arrival.stage = Arrival::Stage::Decoding;
+    hold.unlock();
+    try {
+        Decode(arrival, blocks);
+    } catch (const std::exception& exception) {
+        arrival.failure = exception.what();
+        arrival.levels.clear();
+    }
+    hold.lock();
+    arrival.stage = Arrival::Stage::Decoded;
+    store.arrived.notify_all();
+}
+
+static void Start(const std::shared_ptr<Picture>& picture, float area) {
     if (picture->loading || !picture->load) return;
     picture->loading = true;
     Store& store = TheStore();
-    {
-        std::lock_guard hold(store.lock);
-        store.open++;
-    }
-    Tasks::Add([&store, known = std::weak_ptr(picture), blocks = KindOfBlocks()] {
-        Arrival arrival;
-        try {
-            if (auto wanted = known.lock()) arrival = Decode(wanted, blocks);
-        } catch (const std::exception& exception) {
-            arrival.failure = exception.what();
-        }
-        std::lock_guard hold(store.lock);
-        store.arrivals.push_back(std::move(arrival));
-        store.arrived.notify_all();
-    });
+    std::lock_guard hold(store.lock);
+    store.arrivals.push_back({picture, area});
+    Tasks::Add([blocks = KindOfBlocks()] { DecodeNext(blocks); });
 }
 
-// Uploads a part and answers its size. What remains waits for the next frame.
-static size_t Upload(Arrival& arrival, size_t most) {
+// About so many bytes of it. No levels are left when it is done.
+static void Upload(Arrival& arrival, size_t most) {
     auto picture = arrival.picture.lock();
     if (!arrival.failure.empty()) Log::Error("[Art] " + arrival.failure);
     if (!picture || arrival.levels.empty()) {
         arrival.levels.clear();
-        return 0;
+        return;
     }
     if (arrival.shared) {
         TheStore().atlas.Add(picture, arrival.width, arrival.height, arrival.levels);
         picture->loading = false;
-        return std::exchange(arrival.levels, {})[0].rgba.size();
+        arrival.levels.clear();
+        return;
     }
     if (!arrival.texture) {
         arrival.texture =
@@ -139,7 +165,7 @@ static size_t Upload(Arrival& arrival, size_t most) {
         arrival.row = 0;
         arrival.level++;
     }
-    if (arrival.level < arrival.levels.size()) return sent;
+    if (arrival.level < arrival.levels.size()) return;
     arrival.levels.clear();
     if (picture->repeats) arrival.texture->Repeat();
     picture->texture = std::move(arrival.texture);
@@ -147,26 +173,20 @@ static size_t Upload(Arrival& arrival, size_t most) {
     picture->right = picture->bottom = 1;
     picture->loading = false;
     TheStore().apart.push_back(picture);
-    return sent;
+    if (arrival.missed && arrival.area >= leastFadedPixels) TheStore().fadingSince[picture.get()] = Clock::unscaledTime;
 }
 
-static void TakeArrivals(size_t most) {
+// False when nothing is decoded.
+static bool UploadNext(size_t most) {
     Store& store = TheStore();
-    for (size_t sent = 0; sent < most;) {
-        Arrival arrival;
-        {
-            std::lock_guard hold(store.lock);
-            if (store.arrivals.empty()) return;
-            arrival = std::move(store.arrivals.front());
-            store.arrivals.pop_front();
-        }
-        sent += Upload(arrival, most - sent);
-        std::lock_guard hold(store.lock);
-        if (arrival.levels.empty())
-            store.open--;
-        else
-            store.arrivals.push_front(std::move(arrival));
-    }
+    std::unique_lock hold(store.lock);
+    Arrival* arrival = MostUrgent(Arrival::Stage::Decoded);
+    if (!arrival) return false;
+    hold.unlock();
+    Upload(*arrival, most);
+    hold.lock();
+    if (arrival->levels.empty()) store.arrivals.remove_if([arrival](const Arrival& a) { return &a == arrival; });
+    return true;
 }
 
 static bool FreeOldest(double unseenSince) {
@@ -186,7 +206,7 @@ static void FreePage(double unseenSince) {
     if (!store.moving.expired()) return;
     for (const auto& picture : store.atlas.GiveUpPage(unseenSince)) {
         store.moving = picture->texture;
-        Start(picture);
+        Start(picture, 0);
     }
 }
 
@@ -204,20 +224,24 @@ static void MakeRoom() {
 }
 
 void Pictures::Update() {
+    Store& store = TheStore();
+    store.drawnFrame = Clock::frame;
+    std::erase_if(store.fadingSince, [](const auto& fade) { return Clock::unscaledTime > fade.second + fadeSeconds; });
     MakeRoom();
-    TakeArrivals(uploadedPerFrame);
+    const auto end = std::chrono::steady_clock::now() + uploadingPerFrame;
+    while (UploadNext(uploadedAtOnce) && std::chrono::steady_clock::now() < end) continue;
 }
 
 bool Pictures::FinishAll() {
     Store& store = TheStore();
-    for (bool any = false;; any = true) {
-        {
-            std::unique_lock hold(store.lock);
-            if (store.open == 0) return any;
-            store.arrived.wait(hold, [&] { return !store.arrivals.empty(); });
-        }
-        TakeArrivals(SIZE_MAX);
+    const bool any = !store.arrivals.empty();
+    while (!store.arrivals.empty()) {
+        if (UploadNext(SIZE_MAX)) continue;
+        std::unique_lock hold(store.lock);
+        store.arrived.wait(hold, [] { return MostUrgent(Arrival::Stage::Decoded); });
     }
+    store.fadingSince.clear();
+    return any;
 }
 
 void Pictures::Rebuild() {
@@ -248,9 +272,16 @@ Sprite Pictures::Make(std::string name, Pixels pixels, bool repeats) {
     auto kept = std::make_shared<const Pixels>(std::move(pixels));
     Sprite sprite = Known(std::move(name), size, [kept] { return *kept; });
     sprite.picture->repeats = repeats;
-    Arrival arrival = Decode(sprite.picture, KindOfBlocks());
+    sprite.picture->drawnAt = Clock::unscaledTime;
+    Arrival arrival{sprite.picture};
+    Decode(arrival, KindOfBlocks());
     Upload(arrival, SIZE_MAX);
     return sprite;
+}
+
+Sprite Pictures::Compute(std::string name, int width, int height, std::function<Pixels()> paint) {
+    if (width * height <= mostPixelsComputedAtOnce) return Make(std::move(name), paint());
+    return Add(std::move(name), {float(width), float(height)}, std::move(paint));
 }
 
 Sprite Pictures::Find(std::string_view path) {
@@ -282,7 +313,30 @@ std::vector<Sprite> Pictures::In(std::string_view folder) {
 void Pictures::Load(const Sprite& sprite) {
     if (!sprite) return;
     sprite.picture->drawnAt = Clock::unscaledTime;
-    if (!sprite.picture->texture) Start(sprite.picture);
+    if (!sprite.picture->texture) Start(sprite.picture, sprite.pictureSize.x * sprite.pictureSize.y);
+}
+
+void Pictures::Miss(const Sprite& sprite) {
+    Load(sprite);
+    Store& store = TheStore();
+    std::lock_guard hold(store.lock);
+    for (Arrival& arrival : store.arrivals) {
+        if (arrival.picture.lock() == sprite.picture) arrival.missed = true;
+    }
+}
+
+float Pictures::Opacity(const Sprite& sprite) {
+    const auto& fading = TheStore().fadingSince;
+    auto found = fading.find(sprite.picture.get());
+    if (found == fading.end() || sprite.size != sprite.pictureSize) return 1;
+    return float(std::min((Clock::unscaledTime + Clock::unscaledDelta - found->second) / fadeSeconds, 1.0));
+}
+
+bool Pictures::CanFollow(const Sprite& shown, const Sprite& next) {
+    const bool watched = TheStore().drawnFrame + 1 >= Clock::frame;
+    if (!watched || !Loaded(shown) || !next || Loaded(next)) return true;
+    Miss(next);
+    return false;
 }
 
 void Pictures::LeaveBehind() {

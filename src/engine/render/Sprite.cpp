@@ -32,7 +32,7 @@ Sprite::Place Sprite::Find() const {
     Picture& p = *picture;
     p.drawnAt = Clock::unscaledTime;
     if (!p.texture) {
-        Pictures::Load(*this);
+        Pictures::Miss(*this);
         return {};
     }
     float u = (p.right - p.left) / pictureSize.x, v = (p.top - p.bottom) / pictureSize.y;

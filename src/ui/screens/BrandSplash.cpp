@@ -2,6 +2,7 @@
 
 #include "core/Front.h"
 #include "engine/canvas/Button.h"
+#include "engine/render/Pictures.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
@@ -25,6 +26,10 @@ BrandSplash::BrandSplash() {
 void BrandSplash::Go() {
     if (_shown >= 0) return;
     _shown = 0;
+    StillOnlyIn();
+}
+
+void BrandSplash::StillOnlyIn() {
     auto appear = [this](float k) {
         _still->color.a = k;
         _still->rect.SetScale(1.04f - 0.04f * k);
@@ -46,7 +51,10 @@ void BrandSplash::Leave(float seconds) {
     if (_leaving) return;
     _leaving = true;
     auto fade = [this](float k) { _group->alpha = 1 - k; };
-    Tw::Run(_group, seconds, fade, Ease::InQuad, 0, [this] { rect.Destroy(); });
+    Tw::Run(_group, seconds, fade, Ease::InQuad, 0, [this] {
+        Pictures::Unload(_still->sprite);
+        rect.Destroy();
+    });
 }
 
 }  // namespace Veltrane::UI

@@ -8,6 +8,7 @@
 #include "core/Events.h"
 #include "data/GameData.h"
 #include "engine/base/Clock.h"
+#include "engine/render/Pictures.h"
 #include "meta/DongPhuSystem.h"
 #include "meta/IdleSystem.h"
 #include "meta/JourneySystem.h"
@@ -18,6 +19,7 @@
 #include "ui/UIFx.h"
 #include "ui/UIManager.h"
 #include "ui/screens/StageParts.h"
+#include "ui/screens/TitleScreen.h"
 #include "ui/tutorial/Tutorial.h"
 
 namespace Veltrane::UI {
@@ -136,6 +138,13 @@ void HomeScreen::Tick(float dt) {
     EverySecond();
 }
 
+// The battle begins in the frame of the tap, so its painting is kept at hand.
+static void LoadField(const StageDef& stage) {
+    const std::string path = "Backgrounds/" + G::Data->Region(stage.region).bg;
+    const Sprite nightmare = stage.nightmare ? Art::Get(path + "_nm") : Sprite();
+    Pictures::Load(nightmare ? nightmare : Art::Get(path));
+}
+
 void HomeScreen::EverySecond() {
     if (HomeChips::Undisturbed()) Places::Ceremony();
     if (Phase() != _phase) {
@@ -143,6 +152,7 @@ void HomeScreen::EverySecond() {
         TintHour();
     }
     _idleBadge->SetText(IdleShort());
+    if (!G::UI->HasPopup() && !TitleScreen::Showing()) LoadField(Selected());
     AskGender();
     _ticker.TickChat();
     RefreshDots();

@@ -14,6 +14,7 @@
 #include "net/Backend.h"
 #include "net/OldSave.h"
 #include "packs/LiveData.h"
+#include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
@@ -24,6 +25,7 @@
 #include "ui/VortexTransition.h"
 #include "ui/screens/TitleSettingsPopup.h"
 #include "ui/screens/account/NetUi.h"
+#include "ui/tutorial/GenderPopup.h"
 
 namespace Veltrane::UI {
 
@@ -134,6 +136,7 @@ Sequence TitleScreen::RestartForData() {
 
 void TitleScreen::Leave() {
     _entering = true;
+    if (!G::S().genderChosen) GenderPopup::LoadArt();
     Haptics::Play(Haptics::Kind::Medium);
     if (UIFx::ReduceMotion()) return FlashIn();
     VortexTransition::Play(G::UI->TopLayer.Get(), [title = Ref(this)] {
@@ -156,6 +159,7 @@ void TitleScreen::FlashIn() {
 
 void TitleScreen::Finish() {
     Gone();
+    Pictures::Unload(Art::Get("Backgrounds/title_keyart"));
     rect.Destroy();
 }
 

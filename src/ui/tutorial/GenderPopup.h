@@ -25,6 +25,7 @@ public:
     void Build(RectNode* window) override;
     void Tick(float dt) override;
 
+    static void LoadArt();  // ahead of the popup
     static Sprite HeroArt(int i);
     void Select(int i);
 

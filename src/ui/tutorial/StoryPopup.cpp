@@ -11,6 +11,7 @@
 #include "core/Telemetry.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
+#include "engine/render/Pictures.h"
 #include "meta/Outfits.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"
@@ -20,11 +21,14 @@
 
 namespace Veltrane::UI {
 
-static constexpr Vec2 artSize{1280, 1920};
-static constexpr float barHeight = 190;
+static constexpr float ArtW = 1280, ArtH = 1920, BarH = 190;
 
 static float Approach(float v, float target, float step) {
     return v < target ? std::min(v + step, target) : std::max(v - step, target);
+}
+
+static Sprite Painting(const std::string& art) {
+    return art.empty() ? Sprite() : Art::Get(Outfits::Painting(art));
 }
 
 const std::vector<StoryPopup::Beat>& StoryPopup::Beats() {
@@ -91,7 +95,7 @@ const std::vector<StoryPopup::Beat>& StoryPopup::Beats() {
 // Tall phones and tablets move closer, so that no journey of the camera reaches a picture's edge.
 static float Zoom(const Rect& screen) {
     static constexpr Vec2 alwaysCovered{1320, 1800};
-    return std::max({1.f, screen.width / alwaysCovered.x, (screen.height - 2 * barHeight) / alwaysCovered.y});
+    return std::max({1.f, screen.width / alwaysCovered.x, (screen.height - 2 * BarH) / alwaysCovered.y});
 }
 
 void StoryPopup::Build(RectNode* window) {
@@ -122,7 +126,7 @@ void StoryPopup::BuildPictures(RectNode* window) {
         auto* image = UIKit::OptionalArt(_camera, {}, std::move(name));
         image->color.a = 0;
         image->aspect = Aspect::Free;
-        return UIKit::At(image, 0.5f, 0.5f, 0, 0, artSize.x, artSize.y);
+        return UIKit::At(image, 0.5f, 0.5f, 0, 0, ArtW, ArtH);
     };
     _prev = picture("Prev");
     _art = picture("Art");
@@ -184,6 +188,7 @@ void StoryPopup::Go(int i) {
     _t = 0;
     const Beat& b = Now();
     if (!same) ChangePicture(b);
+    if (!Last()) Pictures::Load(Painting(Beats()[size_t(i + 1)].Art));
     Narrate(b);
     Front::PlaySound(b.Sfx, b.SfxVol, 1, 0.045f);
     if (b.Shake > 0) {
@@ -191,18 +196,19 @@ void StoryPopup::Go(int i) {
         Haptics::Play(Haptics::Kind::Medium);
     }
     if (b.Flash > 0) _flashA = b.Flash;
-    MoveBars(b.Art.empty() ? 0 : barHeight);
+    MoveBars(b.Art.empty() ? 0 : BarH);
     if (Last()) ShowTitle();
     if (b.Fx == Air::Shards) Burst();
 }
 
 // The old one stays behind and fades.
 void StoryPopup::ChangePicture(const Beat& b) {
+    Pictures::Unload(_prev->sprite);
     _prev->sprite = _art->sprite;
     _prev->rect.scale = _art->rect.scale;
     _prev->rect.SetPosition(_art->rect.Position());
     _prev->color.a = _art->sprite ? 1 : 0;
-    _art->sprite = b.Art.empty() ? Sprite() : Art::Get(Outfits::Painting(b.Art));
+    _art->sprite = Painting(b.Art);
     _art->color.a = 0;
 }
 
