@@ -145,6 +145,7 @@ void LocalOnlineService::SufferAttack(Rng& rng, double hours) {
     int change = ArenaRules::Delta(arena.points, ArenaPointsOf(*attacker, now), held);
     change = held ? std::max(1, change / 3) : std::min(-1, change / 2);
     arena.points = std::max(0, arena.points + change);
+    arena.bestPoints = std::max(arena.bestPoints, arena.points);
     int64_t ago = ToLong(hours * double(rng.Value()) * 3600);
     arena.log.push_back(
         std::make_shared<ArenaDefense>(ArenaDefense{attacker->Id, attacker->Name, change, held, false, now - ago}));

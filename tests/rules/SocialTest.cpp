@@ -343,6 +343,7 @@ TEST_F(Social, ArenaSeasonsEnd) {
         points += entry->delta;
     }
     EXPECT_EQ(points, arena.points);
+    EXPECT_GE(arena.bestPoints, arena.points);
 
     arena.points = 1800;
     size_t letters = S().mail.size();
