@@ -2,6 +2,9 @@
 import effects
 import stages
 
+# Perks of these kinds have a field of their own in their skill set.
+OWN_FIELD = {"awaken": "awaken", "divine": "divine", "daithanh": "daithanh", "daithanhdiv": "daithanhDiv"}
+
 
 def combat(tables, texts, balance):
     record = tables.toml("combat")
@@ -13,11 +16,8 @@ def combat(tables, texts, balance):
         perk = make_perk(row, texts)
         if family in sets:
             perk["setId"] = family
-            place = {"awaken": "awaken", "divine": "divine", "daithanh": "daithanh", "daithanhdiv": "daithanhDiv"}.get(
-                kind
-            )
-            if place:
-                sets[family][place] = perk
+            if kind in OWN_FIELD:
+                sets[family][OWN_FIELD[kind]] = perk
             else:
                 sets[family]["perks"].append(perk)
             continue
@@ -198,23 +198,8 @@ def meta(tables, texts, balance_record):
 
     for special in record["meridian"]["specials"]:
         special["text"] = texts.fill(special["text"], lambda _, field: special[field])
-    milestones = record.pop("questMilestones")
-    quests = {"daily": [], "weekly": [], "achievement": []}
-    for row in tables.rows("quests"):
-        kind = row.pop("kind")
-        row["text"] = texts.fill(row["text"], lambda _, __: row["goal"])
-        quests[kind].append(row)
-    record["quests"] = {
-        "daily": quests["daily"],
-        "weekly": quests["weekly"],
-        "achievements": quests["achievement"],
-        "dailyMilestones": milestones["daily"],
-        "weeklyMilestones": milestones["weekly"],
-    }
-    goals = tables.rows("journey")
-    for row in goals:
-        row["text"] = texts.fill(row["text"], lambda _, __: row["goal"])
-    record["journey"]["goals"] = goals
+    record["quests"] = quests(tables, texts, record.pop("questMilestones"))
+    record["journey"]["goals"] = with_goals(tables.rows("journey"), texts)
     record["pets"] = tables.rows("pets", ("name", "desc", "role"))
     record["clan"] = tables.toml("sect")
 
@@ -225,31 +210,33 @@ def meta(tables, texts, balance_record):
     return record
 
 
+def with_goals(rows, texts):
+    return [row | {"text": texts.fill(row["text"], lambda _, __: row["goal"])} for row in rows]
+
+
+def quests(tables, texts, milestones):
+    kinds = {"daily": [], "weekly": [], "achievement": []}
+    for row in with_goals(tables.rows("quests"), texts):
+        kinds[row.pop("kind")].append(row)
+    return {
+        "daily": kinds["daily"],
+        "weekly": kinds["weekly"],
+        "achievements": kinds["achievement"],
+        "dailyMilestones": milestones["daily"],
+        "weeklyMilestones": milestones["weekly"],
+    }
+
+
 def alchemy(rows):
-    recipes, pills = [], []
-    for row in rows:
-        recipes.append(
-            {
-                "id": row["recipe"],
-                "pill": row["id"],
-                "name": row["name"],
-                "kind": row["kind"],
-                "rank": row["rank"],
-                "herb": row["herb"],
-                "herbRare": row["herbRare"],
-                "exp": row["exp"],
-                "goldHours": row["goldHours"],
-                "yield": [int(n) for n in row["yield"].split(",")],
-            }
-        )
-        pills.append(
-            {
-                field: row[field]
-                for field in ("id", "name", "kind", "desc", "stat", "color", "v", "v2", "minutes")
-                if field in row
-            }
-        )
-    return {"recipes": recipes, "pills": pills}
+    def recipe(row):
+        copied = {field: row[field] for field in ("name", "kind", "rank", "herb", "herbRare", "exp", "goldHours")}
+        return {"id": row["recipe"], "pill": row["id"]} | copied | {"yield": [int(n) for n in row["yield"].split(",")]}
+
+    def pill(row):
+        fields = ("id", "name", "kind", "desc", "stat", "color", "v", "v2", "minutes")
+        return {field: row[field] for field in fields if field in row}
+
+    return {"recipes": [recipe(row) for row in rows], "pills": [pill(row) for row in rows]}
 
 
 def online(tables):

@@ -91,7 +91,7 @@ def read_table(path):
 
 
 def write_whole(path, text):
-    """Others may read or write the same file: it is replaced in one step, and only when it differs."""
+    """Replaced in one step (build folders share the content), and only when it differs."""
     if path.exists() and path.read_text("utf-8") == text:
         return
     path.parent.mkdir(parents=True, exist_ok=True)
@@ -101,7 +101,7 @@ def write_whole(path, text):
 
 
 def write_table(path, rows):
-    write_whole(path, "".join(f"{k}\t{v}\n".replace("\n", "\\n")[:-2] + "\n" for k, v in sorted(rows.items())))
+    write_whole(path, "".join(f"{k}\t{v}".replace("\n", "\\n") + "\n" for k, v in sorted(rows.items())))
 
 
 def build(out):
