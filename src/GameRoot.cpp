@@ -19,6 +19,7 @@
 #include "core/Version.h"
 #include "engine/app/App.h"
 #include "engine/app/Browser.h"
+#include "engine/app/ShaderWarmUp.h"
 #include "engine/base/Log.h"
 #include "engine/io/Resources.h"
 #include "engine/render/Pictures.h"
@@ -77,7 +78,7 @@ GameRoot::GameRoot() {
         G::Audio->Init();
     });
     step("people", [this] { StartPeople(); });
-    step("camera", [this] { SetupCamera(); });
+    step("camera", [] { SetupPostFx(*SetupCamera()); });
     step("screens", [this] { SetupScreens(); });
     step("battle", [this] {
         G::Battle = node.Add<BattleManager>();
@@ -120,12 +121,16 @@ void GameRoot::StartPeople() {
     G::Progress->EnsureDaily();
 }
 
-void GameRoot::SetupCamera() {
+Camera* GameRoot::SetupCamera() {
     Node* camera = Scene::Root().AddChild("Main Camera");
     auto* world = camera->Add<Camera>();
-    world->grading = Grading();
     world->SetEnabled(false);  // until there is a battle to see
     camera->Add<CameraFit>();
+    return world;
+}
+
+void GameRoot::SetupPostFx(Camera& camera) {
+    camera.grading = Grading();
 }
 
 void GameRoot::SetupScreens() {
@@ -136,6 +141,22 @@ void GameRoot::SetupScreens() {
     NetUi::Listen();
     FillPlaces();
     node.Add<Tutorial>();
+}
+
+static void OpenStorePage() {
+    Browser::Open("https://play.google.com/store/apps/details?id=" + std::string(PackageId));
+}
+
+static Front::DeviceInfo ThisDevice() {
+    utsname system{};
+    ::uname(&system);
+    return {.model = system.machine,
+            .system = std::string(system.sysname) + ' ' + system.release,
+            .gpu = App::Get().GraphicsDevice(),
+            .version = std::string(Version),
+            .memoryMb = int((int64_t(::sysconf(_SC_PHYS_PAGES)) * ::sysconf(_SC_PAGESIZE)) >> 20),
+            .width = App::Get().screen.Width(),
+            .height = App::Get().screen.Height()};
 }
 
 void GameRoot::FillFront() {
@@ -157,22 +178,10 @@ void GameRoot::FillFront() {
     };
     Front::CurrentScreen = [] { return G::UI && G::UI->Current ? ClassName(typeid(*G::UI->Current)) : ""; };
     Front::Quit = [](bool again) { again ? App::Get().Restart() : App::Get().Quit(); };
-    Live::OpenStore = [] { Browser::Open("https://play.google.com/store/apps/details?id=" + std::string(PackageId)); };
+    Live::OpenStore = OpenStorePage;
     Front::DataHeaders = LiveData::Headers;
     Front::DataSetNamed = LiveData::Heard;
-    Front::Device = [] {
-        utsname system{};
-        ::uname(&system);
-        Front::DeviceInfo device;
-        device.model = system.machine;
-        device.system = std::string(system.sysname) + ' ' + system.release;
-        device.memoryMb = int((int64_t(::sysconf(_SC_PHYS_PAGES)) * ::sysconf(_SC_PAGESIZE)) >> 20);
-        device.gpu = App::Get().GraphicsDevice();
-        device.version = Version;
-        device.width = App::Get().screen.Width();
-        device.height = App::Get().screen.Height();
-        return device;
-    };
+    Front::Device = ThisDevice;
 }
 
 // What was earned before this start is noted without a word.
@@ -214,6 +223,7 @@ Sequence GameRoot::Enter(RunningSequence warm) {
     Until still{[splash] { return !splash || splash->Still(); }};
     co_await still;
     Places::Home();
+    if (!App::Get().options.headless) _host.Start(WarmUpShaders(&App::Get().screen));
     co_await warm;
     Until leaving{[splash] { return !splash || splash->Leaving(); }};
     co_await leaving;

@@ -5,6 +5,7 @@
 #include "data/GameData.h"
 #include "engine/base/Sequence.h"
 #include "engine/base/Signal.h"
+#include "engine/scene/Camera.h"
 #include "engine/scene/Component.h"
 #include "online/LocalOnlineService.h"
 #include "save/SaveManager.h"
@@ -24,11 +25,12 @@ private:
     static constexpr float dayCheckEvery = 20;
 
     void StartPeople();
-    void SetupCamera();
+    static Camera* SetupCamera();
+    static void SetupPostFx(Camera& camera);
     void SetupScreens();
     void WatchOutfits();
     void FillFront();
-    static Sequence Enter(RunningSequence warm);
+    Sequence Enter(RunningSequence warm);
     void CheckDay(float seconds);
 
     std::unique_ptr<GameData> _data;

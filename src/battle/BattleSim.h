@@ -452,6 +452,7 @@ private:
     void TryGolden(SimUnit& u);
     void TickEnemies(float dt);
     void TickMonster(SimUnit& e, float dt);
+    void Enrage(SimUnit& e);
     void TickWindUp(SimUnit& e, SimUnit& target, bool atGate, float dist, float dt);
     bool HopBack(SimUnit& e, float dist, bool atGate, float dt);
     void Advance(SimUnit& e, float dt);
@@ -484,6 +485,8 @@ private:
     void StartUlt(SimUnit& b);
     void UnleashUlt(SimUnit& b);
     void ExecBossSkill(SimUnit& b, int index);
+    void BossBreath(SimUnit& b, const BossSkillDef& skill, int count);
+    void BossBarrage(SimUnit& b, const BossSkillDef& skill, int count);
     void BossSummon(SimUnit& b, const BossSkillDef& skill, int count);
 
     // BattleSimEffects.cpp
@@ -558,6 +561,7 @@ private:
     void TickPets(float dt);
     void PetAttack(PetRt& p);
     bool PetSkill(PetRt& p);
+    void CastPetSkill(const PetRt& p, SimUnit* front);
     bool RivalPetSkill(PetRt& p);
     SimUnit* PetTarget(const PetRt& p) const;
     void PetAnnounce(const PetRt& p);
@@ -603,7 +607,7 @@ private:
     float _notHitT = 0, _reflectT = 0, _reflectPct = 0, _heroStunT = 0, _ccImmuneT = 0, _regenTick = 0;
     bool _bladeSwing = false, _inCritEffects = false;
     int _dmgSrc = -1;  // none: the label follows from the damage category
-    bool _reviveOnceUsed = false;
+    bool _huyetReviveUsed = false;
     float _healBelow = 0.35f;
     bool _stance = false;
     float _stanceDepth = 0;

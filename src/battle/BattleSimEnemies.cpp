@@ -8,6 +8,9 @@
 // Common monsters: how they are made, what they do in a step, and what their death sets off.
 namespace Veltrane::Battle {
 
+// Seconds from the warning to the attack: the time that the player has to break it.
+static constexpr float HeavyWind = 0.6f, DashWind = 0.35f, FuseTime = 0.8f, ChannelTime = 1, AimTime = 0.35f;
+
 SimUnit* BattleSim::SpawnEnemy(std::string_view id, bool elite, float x, float y, float hpMul) {
     const EnemyDef* def = D.Enemies.Find(id);
     if (!def) return nullptr;
@@ -108,12 +111,7 @@ void BattleSim::TickMonster(SimUnit& e, float dt) {
     float dist = e.X - (target.X + target.Radius);
     e.DashCd -= dt;
     e.KiteCd -= dt;
-    if (e.Affix == EliteAffix::cuongbao && !e.Enraged && e.HpFrac() < 0.5f) {
-        e.Enraged = true;
-        e.AtkCd *= 0.6f;
-        Text(e.X, e.Y + 1.8f, "Cuồng Bạo!", 2);
-        VfxOn("enrage", e, 0.8f, e.Elem);
-    }
+    if (e.Affix == EliteAffix::cuongbao && !e.Enraged && e.HpFrac() < 0.5f) Enrage(e);
     if (e.WindKind != 0) return TickWindUp(e, target, atGate, dist, dt);
     if (HopBack(e, dist, atGate, dt)) return;
 
@@ -128,18 +126,25 @@ void BattleSim::TickMonster(SimUnit& e, float dt) {
     }
     if (e.Role == UnitRole::fast && e.DashCd <= 0 && dist < 3.2f && dist > e.Range + 0.3f && e.X <= EnemyHoldX) {
         e.DashCd = 6;
-        return StartWind(e, WindDash, 0.35f);
+        return StartWind(e, WindDash, DashWind);
     }
     if (e.Role == UnitRole::healer) TickHealer(e, dt);
     if (e.Role == UnitRole::summoner) {
         e.SpecialTimer -= dt;
         if (e.SpecialTimer <= 0 && Enemies.size() <= 25) {
             e.SpecialTimer = 7;
-            return StartWind(e, WindChannel, 1);
+            return StartWind(e, WindChannel, ChannelTime);
         }
     }
     e.AtkTimer -= dt;
     if (reaches && e.AtkTimer <= 0) MonsterAttack(e, target, atGate);
+}
+
+void BattleSim::Enrage(SimUnit& e) {
+    e.Enraged = true;
+    e.AtkCd *= 0.6f;
+    Text(e.X, e.Y + 1.8f, "Cuồng Bạo!", 2);
+    VfxOn("enrage", e, 0.8f, e.Elem);
 }
 
 void BattleSim::TickWindUp(SimUnit& e, SimUnit& target, bool atGate, float dist, float dt) {
@@ -219,15 +224,15 @@ void BattleSim::TickHealer(SimUnit& e, float dt) {
 
 void BattleSim::MonsterAttack(SimUnit& e, SimUnit& target, bool atGate) {
     e.AtkTimer = e.SlowT > 0 ? e.AtkCd * 1.3f : e.AtkCd;
-    if (e.Role == UnitRole::exploder) return StartWind(e, WindFuse, 0.8f);
+    if (e.Role == UnitRole::exploder) return StartWind(e, WindFuse, FuseTime);
     ++e.AtkCount;
-    if (e.Role == UnitRole::ranged) return StartWind(e, WindAim, 0.35f);
+    if (e.Role == UnitRole::ranged) return StartWind(e, WindAim, AimTime);
     if (e.Role == UnitRole::healer || e.Role == UnitRole::summoner) {
         AddEvent({.Type = EvType::Attack, .A = e.Id, .B = target.Id, .X = target.X});
         return EnemyShoot(e, target, e.Atk, e.Proj, 0);
     }
     if (e.AtkCount % 3 == 0)
-        StartWind(e, WindHeavy, 0.6f);
+        StartWind(e, WindHeavy, HeavyWind);
     else
         StrikeTarget(e, target, atGate, 1, {});
 }

@@ -93,8 +93,8 @@ void BattleSim::StrikeBack(SimUnit& src, float raw) {
 
 void BattleSim::HeroDied() {
     if (TryRevivePill() || TryPetRevive()) return;
-    if (Perks.Has(PerkSpecial::reviveOnce) && !_reviveOnceUsed) {
-        _reviveOnceUsed = true;
+    if (Perks.Has(PerkSpecial::reviveOnce) && !_huyetReviveUsed) {
+        _huyetReviveUsed = true;
         Hero->Hp = Hero->MaxHp * Perks.SpecialV(PerkSpecial::reviveOnce);
         _invulnT = 2;
         Text(Hero->X, Hero->Y + 1.8f, "Huyết Ma Bất Tử!", 3);

@@ -136,8 +136,7 @@ void BattleSim::PetShield(float pct, Elem elem) {
 // False when there is nothing to use the skill on; it is then tried again in the next step.
 bool BattleSim::PetSkill(PetRt& p) {
     if (p.Team() != Team::Hero) return RivalPetSkill(p);
-    const PetSkillDef& skill = p.Def->skill;
-    const std::string& kind = skill.kind;
+    const std::string& kind = p.Def->skill.kind;
     SimUnit* front = FrontEnemy();
     bool inReach = front && InHeroReach(*front);
     bool reaches = kind == "bite" || kind == "roar" || kind == "rain" || kind == "wave" || kind == "chain" ||
@@ -145,8 +144,13 @@ bool BattleSim::PetSkill(PetRt& p) {
     bool supports = kind == "bless" || kind == "haste" || kind == "shield" || kind == "fortress" || kind == "treasure";
     if ((reaches && !inReach) || (supports && !front)) return false;
     if (kind == "heal" && !front && Hero->HpFrac() > 0.97f) return false;
-    if (!reaches && !supports && kind != "heal") return true;
+    if (reaches || supports || kind == "heal") CastPetSkill(p, front);
+    return true;
+}
 
+void BattleSim::CastPetSkill(const PetRt& p, SimUnit* front) {
+    const PetSkillDef& skill = p.Def->skill;
+    const std::string& kind = skill.kind;
     PetAnnounce(p);
     float m = PetSystem::SkillMult(p.Def, p.Level, p.Star);
     Elem elem = p.U->Elem;
@@ -196,7 +200,6 @@ bool BattleSim::PetSkill(PetRt& p) {
         AddBuff("crit", pct(skill.crit, 0.4f), skill.dur, 1);
         Vfx("coins", p.U->X, p.U->Y + 0.6f, 1.2f, Elem::kim);
     }
-    return true;
 }
 
 void BattleSim::PetBite(const PetRt& p, float m) {

@@ -9,7 +9,7 @@
 namespace Veltrane::Battle {
 namespace {
 
-enum EventKind { TienNhan, TamMa, LinhTuyen, ThuongNhan, BaoRuong, ThienCo, KiemTrung, MaDao };
+enum EventKind { EvTienNhan, EvTamMa, EvLinhTuyen, EvThuongNhan, EvBaoRuong, EvThienCo, EvKiemTrung, EvMaDao };
 constexpr std::string_view Npcs[] = {"npc_immortal", "npc_demon", "prop_spring",    "npc_merchant",
                                      "chest_jade",   "npc_seer",  "prop_swordtomb", "npc_demon"};
 constexpr int WareBase = 6, WareStep = 2, RareBase = 12, RareStep = 3, PillPrice = 5;
@@ -44,11 +44,11 @@ void BattleSim::PlanEvents() {
     for (size_t i = 0; i < EventPlan.size(); ++i) {
         if (bag.empty()) bag = open;
         int kind = i < Cfg.EventKinds.size() ? Cfg.EventKinds[i] : -1;
-        if (i == 0 && kind < 0 && Cfg.Kind == BattleKind::Stage && Cfg.Stage && Cfg.Stage->id == 1) kind = TienNhan;
+        if (i == 0 && kind < 0 && Cfg.Kind == BattleKind::Stage && Cfg.Stage && Cfg.Stage->id == 1) kind = EvTienNhan;
         if (kind < 0) kind = PlanEvent(bag, int(i), last, lastMerchantWave);
         if (auto used = std::ranges::find(bag, kind); used != bag.end()) bag.erase(used);
         last = EventPlan[i] = kind;
-        if (kind == ThuongNhan) lastMerchantWave = Cfg.EventsAfterWaves[i];
+        if (kind == EvThuongNhan) lastMerchantWave = Cfg.EventsAfterWaves[i];
     }
 }
 
@@ -61,13 +61,13 @@ int BattleSim::PlanEvent(const std::vector<int>& bag, int slot, int last, int la
     auto candidates = [&](int without) {
         std::vector<int> kinds;
         for (int kind : bag) {
-            if (kind != without && (kind != ThuongNhan || spawned > 4)) kinds.push_back(kind);
+            if (kind != without && (kind != EvThuongNhan || spawned > 4)) kinds.push_back(kind);
         }
         return kinds;
     };
     std::vector<int> kinds = candidates(last);
     if (kinds.empty()) kinds = candidates(-1);
-    if (kinds.empty()) kinds = {LinhTuyen};
+    if (kinds.empty()) kinds = {EvLinhTuyen};
     return Rng.Pick(kinds);
 }
 
@@ -95,19 +95,19 @@ void BattleSim::OpenRunEvent(int forced) {
 // False when the event has nothing to offer now: the spring takes its place.
 bool BattleSim::BuildEvent(RunEvent& ev, int kind, bool forced) {
     switch (kind) {
-        case TienNhan:
+        case EvTienNhan:
             return BuildTienNhan(ev);
-        case TamMa:
+        case EvTamMa:
             return BuildTamMa(ev);
-        case LinhTuyen:
+        case EvLinhTuyen:
             return BuildLinhTuyen(ev);
-        case ThuongNhan:
+        case EvThuongNhan:
             return StockMerchant(ev, !forced);
-        case ThienCo:
+        case EvThienCo:
             return BuildThienCo(ev);
-        case KiemTrung:
+        case EvKiemTrung:
             return BuildKiemTrung(ev);
-        case MaDao:
+        case EvMaDao:
             return BuildMaDao(ev);
         default:
             return BuildBaoRuong(ev);
@@ -133,7 +133,7 @@ void BattleSim::AddPerkOption(RunEvent& ev, const PerkDef& p, std::string label,
 }
 
 bool BattleSim::BuildTienNhan(RunEvent& ev) {
-    Describe(ev, TienNhan, "Tiên Nhân Chỉ Lộ",
+    Describe(ev, EvTienNhan, "Tiên Nhân Chỉ Lộ",
              Loc::T("Một vị tiên ông cưỡi mây ghé qua: ") +
                  Quoted("Tiểu hữu có căn cốt tốt, lão phu tặng ngươi một môn tuyệt học."));
     for (const PerkRuntime::Offer& offer : Perks.MakeOffers(3, {}, 2)) {
@@ -144,7 +144,7 @@ bool BattleSim::BuildTienNhan(RunEvent& ev) {
 
 bool BattleSim::BuildTamMa(RunEvent& ev) {
     if (!Perks.RandomAny() || !PenaltyFits(HpPenalty + 0.2f)) return false;
-    Describe(ev, TamMa, "Tâm Ma Khảo Nghiệm",
+    Describe(ev, EvTamMa, "Tâm Ma Khảo Nghiệm",
              Loc::T("Tâm ma thì thầm: ") + Quoted("Đổi một phần sinh mệnh lấy sức mạnh tuyệt đối, ngươi dám không?"));
     AddOption(ev, Loc::T("Chấp nhận giao dịch"),
               Loc::T("Sinh lực tối đa −20% đến hết trận, đổi lấy 2 lượt chọn Kiếm Quyết ngay."),
@@ -174,7 +174,7 @@ void BattleSim::TakeDemonBargain() {
 }
 
 bool BattleSim::BuildLinhTuyen(RunEvent& ev) {
-    Describe(ev, LinhTuyen, "Linh Tuyền", Loc::T("Một dòng linh tuyền trong vắt, linh khí nồng đậm."));
+    Describe(ev, EvLinhTuyen, "Linh Tuyền", Loc::T("Một dòng linh tuyền trong vắt, linh khí nồng đậm."));
     AddOption(ev, Loc::T("Tắm linh tuyền"), Loc::T("Hồi 60% Sinh lực và đầy Hộ thể."), [this] {
         Rest(0.6f);
         Hero->Shield = std::max(Hero->Shield, Hero->MaxShield);
@@ -189,11 +189,11 @@ bool BattleSim::BuildLinhTuyen(RunEvent& ev) {
 }
 
 bool BattleSim::BuildBaoRuong(RunEvent& ev) {
-    Describe(ev, BaoRuong, "Bảo Rương Thần Bí",
+    Describe(ev, EvBaoRuong, "Bảo Rương Thần Bí",
              Loc::T("Một chiếc rương ngọc nằm giữa đường, tỏa ra linh quang… hay yêu khí?"));
     AddOption(ev, Loc::T("Mở rương"), Loc::T("70%: nhiều Linh thạch. 30%: rương hóa yêu (Tinh anh xuất hiện)."),
               [this] { OpenChest(); });
-    AddOption(ev, Loc::T("Bỏ qua"), Loc::T("Cẩn tắc vô áy náy: hồi 20% Sinh lực."), [this] { Rest(0.2f); });
+    AddOption(ev, Loc::T("Bỏ qua", "walk on"), Loc::T("Cẩn tắc vô áy náy: hồi 20% Sinh lực."), [this] { Rest(0.2f); });
     return true;
 }
 
@@ -210,7 +210,7 @@ void BattleSim::OpenChest() {
 
 bool BattleSim::BuildThienCo(RunEvent& ev) {
     if (!PenaltyFits(HpPenalty + 0.15f)) return false;
-    Describe(ev, ThienCo, "Thiên Cơ Quẻ",
+    Describe(ev, EvThienCo, "Thiên Cơ Quẻ",
              Loc::T("Thầy bói mù gieo ba đồng xu: ") +
                  Quoted("Quẻ cương thì sắc mà mỏng, quẻ nhu thì bền mà chậm. Chọn một."));
     AddOption(ev, Loc::T("Quẻ Càn (cương)"), Loc::T("Công +25%, Sinh lực tối đa −15% đến hết trận."), [this] {
@@ -253,7 +253,7 @@ bool BattleSim::BuildKiemTrung(RunEvent& ev) {
         true, [&](const PerkDef& p) { return &p != offering && Perks.Level(p.id) < PerkRuntime::MaxLevel(p); });
     if (!offering || !reward) return false;
     int gain = std::min(2, PerkRuntime::MaxLevel(*reward) - Perks.Level(reward->id));
-    Describe(ev, KiemTrung, "Kiếm Trủng",
+    Describe(ev, EvKiemTrung, "Kiếm Trủng",
              Loc::T("Ngàn thanh cổ kiếm cắm trên gò mộ. Kiếm hồn đòi một môn Kiếm Quyết làm lễ, đổi lại rèn môn khác "
                     "sắc thêm."));
     AddOption(ev, Loc::F("Tế {0}", offering->name.str()),
@@ -292,7 +292,7 @@ bool BattleSim::BuildMaDao(RunEvent& ev) {
     }
     float mul = B().maDaoMul > 1 ? B().maDaoMul : 1.25f;
     int pct = ToInt(RoundEven((mul - 1) * 100));
-    Describe(ev, MaDao, "Ma Đạo",
+    Describe(ev, EvMaDao, "Ma Đạo",
              Loc::T("Ma khí cuồn cuộn quanh một tấm bia đen: ") +
                  Quoted("Thức tỉnh ngay, chỉ cần để yêu ma của chốn này mạnh hơn."));
     const std::string& name = gift->name;
@@ -313,7 +313,7 @@ bool BattleSim::BuildMaDao(RunEvent& ev) {
 bool BattleSim::StockMerchant(RunEvent& ev, bool gate) {
     std::vector<PerkRuntime::Offer> offers = Perks.MakeOffers(2);
     if (offers.empty() || (gate && RunGold < Price(PillPrice))) return false;
-    Describe(ev, ThuongNhan, "Tán Tu Thương Nhân", Quoted("Hàng tốt giá mềm đây! Đạo hữu xem có ưng món nào không?"));
+    Describe(ev, EvThuongNhan, "Tán Tu Thương Nhân", Quoted("Hàng tốt giá mềm đây! Đạo hữu xem có ưng món nào không?"));
     for (const PerkRuntime::Offer& offer : offers) {
         AddPerkOption(ev, *offer.Perk, offer.Perk->name, offer.Perk->DescAt(offer.NextLv),
                       WarePrice(*offer.Perk, offer.NextLv));

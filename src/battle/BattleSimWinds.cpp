@@ -89,15 +89,16 @@ void BattleSim::Blast(SimUnit& e, bool hurtHero) {
     if (e.Exploded) return;
     e.Exploded = true;
     VfxOn("explode", e, 1.3f, e.Elem);
-    constexpr float Radius = 1.6f;
+    constexpr float BlastRadius = 1.6f;
     if (hurtHero) {
-        if (Hero->Alive && std::abs(Hero->X - e.X) < Hero->Radius + Radius && std::abs(Hero->Y - e.Y) < Radius) {
+        if (Hero->Alive && std::abs(Hero->X - e.X) < Hero->Radius + BlastRadius &&
+            std::abs(Hero->Y - e.Y) < BlastRadius) {
             HitHero(&e, e.Atk, true, HitKind::other);
-        } else if (Gate && Gate->Hp > 0 && std::abs(Gate->X + Gate->Radius - e.X) < Radius + 0.3f) {
+        } else if (Gate && Gate->Hp > 0 && std::abs(Gate->X + Gate->Radius - e.X) < BlastRadius + 0.3f) {
             HitGate(e.Atk);
         }
     }
-    UnitList near = EnemiesInRadius(e.X, e.Y, Radius);
+    UnitList near = EnemiesInRadius(e.X, e.Y, BlastRadius);
     for (int i = near.Count() - 1; i >= 0; --i) {
         if (near[i] == &e || near[i]->IsBoss) continue;
         ApplyRawDamage(*near[i], 0.3f * near[i]->MaxHp, false, e.Elem, DamageKind::blast);

@@ -114,6 +114,24 @@ AuctionLot AnyTreasure(SubtractiveRng& rng) {
     return lot;
 }
 
+void DescribeResource(AuctionLot& lot) {
+    lot.Icon = "cur:" + lot.Id;
+    if (lot.Rarity < 4) {
+        std::string currency = G::Data->CurrencyName(lot.Id);
+        lot.Name = Fmt::Num(double(lot.Amount)) + " " + currency;
+        lot.Desc = Loc::F("Một hòm {0} thượng hạng", currency);
+    } else if (lot.Id == "shardS") {
+        lot.Name = Loc::T("20 Mảnh Thần Binh");
+        lot.Desc = Loc::T("Nâng sao trang bị cấp S");
+    } else if (lot.Id == "duyen") {
+        lot.Name = Loc::T("2 Duyên Phù");
+        lot.Desc = Loc::T("Hai lượt Cầu Tiên Giới Hạn");
+    } else {
+        lot.Name = Loc::F("{0} Phá Cảnh Đan", lot.Amount);
+        lot.Desc = Loc::T("Đan dược phá cảnh, Độ Kiếp nào cũng cần");
+    }
+}
+
 std::string RarityName(int rarity) {
     return G::Data->Rarity(rarity).name;
 }
@@ -168,21 +186,7 @@ void Auction::Describe(AuctionLot& lot) {
         lot.Desc = treasure->Desc;
         lot.Icon = treasure->Icon;
     } else {
-        lot.Icon = "cur:" + lot.Id;
-        if (lot.Rarity < 4) {
-            std::string currency = G::Data->CurrencyName(lot.Id);
-            lot.Name = Fmt::Num(double(lot.Amount)) + " " + currency;
-            lot.Desc = Loc::F("Một hòm {0} thượng hạng", currency);
-        } else if (lot.Id == "shardS") {
-            lot.Name = Loc::T("20 Mảnh Thần Binh");
-            lot.Desc = Loc::T("Nâng sao trang bị cấp S");
-        } else if (lot.Id == "duyen") {
-            lot.Name = Loc::T("2 Duyên Phù");
-            lot.Desc = Loc::T("Hai lượt Cầu Tiên Giới Hạn");
-        } else {
-            lot.Name = Loc::F("{0} Phá Cảnh Đan", lot.Amount);
-            lot.Desc = Loc::T("Đan dược phá cảnh, Độ Kiếp nào cũng cần");
-        }
+        DescribeResource(lot);
     }
 }
 
@@ -213,22 +217,24 @@ std::vector<AuctionLot> Auction::Draw(int64_t session) {
     return lots;
 }
 
-std::vector<AuctionLot> Auction::Catalog(int64_t session) {
+// A session that was entered keeps its lots in the save, whatever a new draw would give.
+static std::vector<AuctionLot> KeptLots(const MarketState& state) {
     std::vector<AuctionLot> lots;
-    if (session != S().session || S().lots.empty()) {
-        lots = Draw(session);
-    } else {
-        for (const auto& kept : S().lots) {
-            AuctionLot lot{int(lots.size()), kept->kind, kept->id, kept->amount, kept->rarity, kept->s};
-            lot.Currency = kept->currency;
-            lot.Start = kept->start;
-            lot.Step = AuctionRules::StepOf(lot.Start);
-            lot.Worth = kept->worth;
-            for (const ConsignmentPtr& c : S().consigned)
-                if (lot.Own() && c->session == session && c->item && c->item->uid == kept->uid) lot.Cons = c;
-            lots.push_back(std::move(lot));
-        }
+    for (const auto& kept : state.lots) {
+        AuctionLot lot{int(lots.size()), kept->kind, kept->id, kept->amount, kept->rarity, kept->s};
+        lot.Currency = kept->currency;
+        lot.Start = kept->start;
+        lot.Step = AuctionRules::StepOf(lot.Start);
+        lot.Worth = kept->worth;
+        for (const ConsignmentPtr& c : state.consigned)
+            if (lot.Own() && c->session == state.session && c->item && c->item->uid == kept->uid) lot.Cons = c;
+        lots.push_back(std::move(lot));
     }
+    return lots;
+}
+
+std::vector<AuctionLot> Auction::Catalog(int64_t session) {
+    std::vector<AuctionLot> lots = session == S().session && !S().lots.empty() ? KeptLots(S()) : Draw(session);
     for (AuctionLot& lot : lots) Describe(lot);
     return lots;
 }

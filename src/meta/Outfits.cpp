@@ -160,14 +160,14 @@ Color Outfits::SlashTint() {
 }
 
 std::string Outfits::Flourish(std::string_view setId) {
-    static constexpr std::pair<std::string_view, const char*> art[]{
+    static constexpr std::pair<std::string_view, const char*> FlourishArt[]{
         {"s_phong", "fx_tornado"},     {"s_lien", "vfx_lotus"},       {"s_bang", "fx_iceburst"},
         {"s_phaquan", "fx_goldburst"}, {"s_batdong", "fx_earth"},     {"s_huyet", "vfx_blood"},
         {"s_tuyetanh", "vfx_shadow"},  {"s_nguhanh", "rune_circle"},  {"s_loi", "fx_thunderhit"},
         {"s_viem", "vfx_phoenix"},     {"s_tinhha", "vfx_flysword"},  {"n_thiethuyet", "slash_x"},
         {"n_huyenquy", "vfx_wave"},    {"n_truyphong", "fx_tornado"}, {"n_amda", "vfx_shadow"},
         {"n_sonlam", "slash_heavy"}};
-    for (auto [set, effect] : art)
+    for (auto [set, effect] : FlourishArt)
         if (set == setId) return effect;
     return {};
 }

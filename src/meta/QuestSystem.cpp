@@ -23,7 +23,7 @@ static RecordList<QuestState> Fresh(const std::vector<Def>& defs) {
     return states;
 }
 
-// These words carry a level or a total, not a number of new ones.
+// These events report a level or a total that was reached; all others report how many more.
 static bool IsAbsolute(std::string_view word) {
     static constexpr std::string_view words[]{"stageMax", "realmStep", "towerMax", "killTotal", "danRank", "veinGrade"};
     return Contains(words, word);

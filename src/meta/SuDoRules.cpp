@@ -94,19 +94,17 @@ int SuDoRules::BondLevel(int bond) {
 }
 
 Reward SuDoRules::BondGift(int level) {
-    struct Gift {
-        int gem;
-        const char* id;
-        int amount;
+    static const std::array<Reward, MaxBondLevel> BondGifts{
+        Reward(),
+        Reward().Add("gem", 40),
+        Reward().Add("gem", 60).Add("pill", 20),
+        Reward().Add("gem", 80).Add("breakPill", 1),
+        Reward().Add("gem", 100).Add("shardS", 5),
+        Reward().Add("gem", 120).Add("duyen", 1),
+        Reward().Add("gem", 150).Add("breakPill", 1),
+        Reward().Add("gem", 200).Add("shardS", 10),
     };
-    static constexpr Gift gifts[] = {{40, "", 0},       {60, "pill", 20},      {80, "breakPill", 1}, {100, "shardS", 5},
-                                     {120, "duyen", 1}, {150, "breakPill", 1}, {200, "shardS", 10}};
-    Reward reward;
-    if (level < 2 || level > MaxBondLevel) return reward;
-    const Gift& gift = gifts[level - 2];
-    reward.Add("gem", gift.gem);
-    if (gift.amount) reward.Add(gift.id, gift.amount);
-    return reward;
+    return level >= 1 && level <= MaxBondLevel ? BondGifts[size_t(level - 1)] : Reward();
 }
 
 const std::array<std::string, 4>& SuDoRules::MilestoneName() {
@@ -116,12 +114,13 @@ const std::array<std::string, 4>& SuDoRules::MilestoneName() {
 }
 
 Reward SuDoRules::MilestoneGift(int i) {
-    Reward reward;
-    if (i == 0) reward.Add("gem", 80).Add("pill", 20);
-    if (i == 1) reward.Add("gem", 150).Add("breakPill", 1);
-    if (i == 2) reward.Add("gem", 150).Add("shardS", 5);
-    if (i == 3) reward.Add("gem", 400).Add("breakPill", 2).Add("shardS", 10);
-    return reward;
+    static const std::array<Reward, MilestoneStep.size()> MilestoneGifts{
+        Reward().Add("gem", 80).Add("pill", 20),
+        Reward().Add("gem", 150).Add("breakPill", 1),
+        Reward().Add("gem", 150).Add("shardS", 5),
+        Reward().Add("gem", 400).Add("breakPill", 2).Add("shardS", 10),
+    };
+    return size_t(i) < MilestoneGifts.size() ? MilestoneGifts[size_t(i)] : Reward();
 }
 
 const std::array<std::string, 5>& SuDoRules::RankNames() {

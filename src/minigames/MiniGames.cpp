@@ -195,7 +195,7 @@ void OpenTribulation(bool forBreakthrough, Done onDone) {
 
 // --- The gate trial
 
-static void StartGate(const TxArgs& args, bool retrain, const Action& again, const Done& done) {
+static void LaunchXungQuan(const TxArgs& args, bool retrain, const Action& again, const Done& done) {
     auto make = [retrain, again, done](const RoundOut& out) {
         auto game = std::make_unique<XungQuanGame>(XungQuanGame::MakeDef(), out.step, retrain, out.widen, out.heart);
         game->Done = done;
@@ -207,12 +207,12 @@ static void StartGate(const TxArgs& args, bool retrain, const Action& again, con
 
 void OpenXungQuan(bool widen, bool heart, Action again, Done done) {
     if (Busy() || !G::Cult || !G::Cult->ReadyForXungQuan()) return Tell(done, false);
-    StartGate(TxArgs::A("widen", widen, "heart", heart), false, again, done);
+    LaunchXungQuan(TxArgs::A("widen", widen, "heart", heart), false, again, done);
 }
 
 void OpenRetrain(int step, bool widen, bool heart, Done done) {
     if (Busy() || !G::Cult || !G::Cult->CanRetrain(step)) return Tell(done, false);
-    StartGate(TxArgs::A("retrain", true, "step", step, "widen", widen, "heart", heart), true, nullptr, done);
+    LaunchXungQuan(TxArgs::A("retrain", true, "step", step, "widen", widen, "heart", heart), true, nullptr, done);
 }
 
 // --- Brewing

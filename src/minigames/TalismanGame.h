@@ -54,7 +54,7 @@ private:
         float Delay = 0;  // before it enters play
 
         void Show(bool on) const;
-        void Destroy() const;
+        void DestroyVisual() const;
     };
     struct TrailPoint {
         Vec2 at;

@@ -75,8 +75,8 @@ private:
     void BuildOrb(RectNode* play);
     void BuildTexts(RectNode* play);
     void ShowSeals();  // those that came, and those that went
-    void Dress(Seal& seal);
-    void Undress(const Seal& seal);
+    void MakeSeal(Seal& seal);
+    void DropSeal(const Seal& seal);
     void RefreshCount();
     void MoveOrb();
     void GlowSeals(float dt);

@@ -144,7 +144,7 @@ private:
 
     static Sequence AskServerList(ListDone done);
     static Sequence AskSeats(std::string key, Answered done);
-    static std::set<int>& Played();
+    static std::set<int>& LoadPlayed();
 
     static inline bool _begun = false, _running = false, _deleting = false;
     static inline std::string _token, _day;

@@ -23,7 +23,7 @@ static TxReply Refusal(std::string_view word) {
     return {.Err = std::string(word)};
 }
 
-// Whoever fails to listen must not turn an answer that came into none.
+// A listener that throws must not make a received answer count as lost.
 static void Tell(auto&& call) {
     try {
         call();
@@ -103,7 +103,7 @@ double Backend::Backoff(int tries) {
     return std::min(8.0, 0.5 * std::exp2(std::min(tries, 5)));
 }
 
-// The seconds until the next try, as the next one; none when the job has its reply.
+// The seconds to wait before the next try; 0 when the job has its reply.
 double Backend::AfterNoLogin(Job& job) {
     if (Block && Block->Kind == ServerBlock::UpdateRequired) {
         job.reply = Refusal(ServerBlock::UpdateRequired);
@@ -246,7 +246,7 @@ void Backend::Refused(const TxReply& reply) {
         _token.clear();
         Connected = false;
         Lost.Raise(word);
-    } else if (word == "stale_seq") {  // a greeting right after this command brings the numbers together
+    } else if (word == "stale_seq") {  // a "hello" right after this command brings the command numbers in step
         _jobs.insert(_jobs.begin() + std::min<ptrdiff_t>(1, std::ssize(_jobs)),
                      std::make_shared<Job>(Job{"hello", "{}", 0, nullptr}));
     }

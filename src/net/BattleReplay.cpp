@@ -31,20 +31,44 @@ void CheckTrace(const BattleSim& sim, const std::vector<int>& trace, int& parted
     if (check >= 1 && check <= trace.size() && trace[check - 1] != sim.StateHash()) partedAt = sim.Steps;
 }
 
+bool Paid(const std::function<bool()>& pay) {
+    return !pay || pay();
+}
+
+void Reroll(BattleSim& sim, bool byAd, BattleReplay::Outcome& o, const ReplayCosts& costs) {
+    if (byAd) {
+        bool offered = sim.State == SimState::PausedLevelUp && sim.RerollsLeft < 1 && !sim.AdRerollUsed;
+        if (!offered || !Paid(costs.AdReroll)) return;
+        ++o.AdRerolls;
+    }
+    sim.Reroll(byAd);
+}
+
+void Revive(BattleSim& sim, int way, BattleReplay::Outcome& o, const ReplayCosts& costs) {
+    if (sim.State != SimState::PausedRevive) return;
+    if (sim.FreeRevives > 0) return sim.Revive(BattleSim::ReviveFree);
+    if (way == BattleSim::ReviveAd)
+        ++o.AdRevives;
+    else if (way == BattleSim::ReviveGem && Paid(costs.GemRevive))
+        ++o.GemRevives;
+    else
+        return sim.DeclineRevive();
+    sim.Revive(way);
+}
+
 }  // namespace
 
 ReplayCosts ReplayCosts::OfPlayer() {
-    return {.AdReroll =
-                [] {
-                    if (G::Progress->RerollAdsLeft() < 1) return false;
-                    ++G::S().rerollAds;
-                    return true;
-                },
-            .GemRevive = [] { return G::Wallet->TrySpend("gem", BattleSim::ReviveGems); },
-            .Pill =
-                [](const DanPillDef& pill) {
-                    if (G::Dan) G::Dan->Consume(pill.id);
-                }};
+    auto adReroll = [] {
+        if (G::Progress->RerollAdsLeft() < 1) return false;
+        ++G::S().rerollAds;
+        return true;
+    };
+    auto gemRevive = [] { return G::Wallet->TrySpend("gem", BattleSim::ReviveGems); };
+    auto pill = [](const DanPillDef& taken) {
+        if (G::Dan) G::Dan->Consume(taken.id);
+    };
+    return {.AdReroll = adReroll, .GemRevive = gemRevive, .Pill = pill};
 }
 
 BattleReplay::Outcome BattleReplay::Run(const BattleConfig& cfg, const GameData& d, bool autoSkill,
@@ -80,32 +104,16 @@ BattleReplay::Outcome BattleReplay::Run(const BattleConfig& cfg, const GameData&
 }
 
 void BattleReplay::Apply(BattleSim& sim, int op, int arg, Outcome& o, const ReplayCosts& costs) {
-    auto paid = [](const std::function<bool()>& pay) { return !pay || pay(); };
     switch (op) {
         case BattleSim::OpPick:
             return sim.PickOffer(arg);
         case BattleSim::OpReroll:
-            if (arg != 1) {
-                sim.Reroll(false);
-            } else if (sim.State == SimState::PausedLevelUp && sim.RerollsLeft < 1 && !sim.AdRerollUsed &&
-                       paid(costs.AdReroll)) {
-                ++o.AdRerolls;
-                sim.Reroll(true);
-            }
-            return;
+            return Reroll(sim, arg == 1, o, costs);
         case BattleSim::OpCast:
             sim.CastArtifact(arg);
             return;
         case BattleSim::OpRevive:
-            if (sim.State != SimState::PausedRevive) return;
-            if (sim.FreeRevives > 0) return sim.Revive(BattleSim::ReviveFree);
-            if (arg == BattleSim::ReviveAd) {
-                ++o.AdRevives;
-                return sim.Revive(arg);
-            }
-            if (arg != BattleSim::ReviveGem || !paid(costs.GemRevive)) return sim.DeclineRevive();
-            ++o.GemRevives;
-            return sim.Revive(arg);
+            return Revive(sim, arg, o, costs);
         case BattleSim::OpDecline:
             return sim.DeclineRevive();
         case BattleSim::OpEvent:

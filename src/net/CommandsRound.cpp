@@ -40,8 +40,12 @@ int64_t MiniSeconds(const MiniTicket& round) {
 
 // Daily games
 
+const MiniGameDef* MiniDef(std::string_view id) {
+    return G::Data->MiniGames.Find(id);
+}
+
 RoundOut StartMini(const TxArgs& args) {
-    const MiniGameDef* game = Known("game", G::Data->MiniGames.Find(args.Str("game", 32)));
+    const MiniGameDef* game = Known("game", MiniDef(args.Str("game", 32)));
     int opensAt = std::max(game->unlock, G::Progress->UnlockStage(Feature::MiniGames));
     Allow(G::S().settings.unlockAll || G::S().stageCleared >= opensAt);
     Allow(G::Progress->UseMiniPlay(*game));
@@ -50,7 +54,7 @@ RoundOut StartMini(const TxArgs& args) {
 
 RoundOut FinishMini(const TxArgs& args) {
     MiniTicket& round = OpenMini(args);
-    const MiniGameDef* game = G::Data->MiniGames.Find(round.game);
+    const MiniGameDef* game = MiniDef(round.game);
     if (!game) throw TxFail("no_round");
     RoundOut out{.score01 = args.Float("score01", 0, 1, 0)};
     int score = args.Int("score", 0, 1000000, 0);
@@ -69,7 +73,7 @@ RoundOut FinishMini(const TxArgs& args) {
 
 void CancelMini(const TxArgs& args) {
     MiniTicket& round = OpenMini(args);
-    Allow(G::Data->MiniGames.Find(round.game) && MiniSeconds(round) <= CancelSeconds);
+    Allow(MiniDef(round.game) && MiniSeconds(round) <= CancelSeconds);
     round.id.clear();
     int& plays = G::Progress->Mini(round.game)->plays;
     plays = std::max(0, plays - 1);

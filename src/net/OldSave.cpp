@@ -45,8 +45,7 @@ void OldSave::Look() {
     if (SaveManager::Admitted57) Telemetry::Log("old_save", {{"kind", "admitted"}, {"stage", now}});
     if (!G::HasSave() || Preferences::Int(settledKey) == 1) return;
 
-    for (Path path : {SaveManager::PathMain(), SaveManager::PathBak()}) {
-        path += ".old";
+    for (const Path& path : SaveManager::SetAsidePaths()) {
         try {
             std::string text = Files::Read(path).value_or("");
             auto save = Read(text, SaveManager::FromPlay);

@@ -23,7 +23,7 @@ void LocalOnlineService::Init() {
     _rng = Rng(Rng::NewSeed(13107));
     _pending.clear();
     _toasts.clear();
-    _thr = -1;  // its next line went with the acts
+    _thr = -1;  // its next line was among the acts just dropped
     _oppIdx.clear();
     _boards.clear();
     _recBucket = -1;

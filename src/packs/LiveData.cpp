@@ -1,6 +1,7 @@
 #include "packs/LiveData.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <sstream>
 
@@ -23,6 +24,7 @@
 namespace Veltrane::Platform {
 
 static constexpr std::string_view RestartKey = "live.restart", BasePrefix = "live.base.";
+static constexpr std::array Dirs{"Data", "Loc"};
 static constexpr std::string_view extension = ".json", assets = "Data/assets.json";
 
 int LiveData::VersionCode() {
@@ -47,7 +49,7 @@ static std::string Sha(std::string_view bytes) {
 
 static std::vector<std::string> BuiltInTexts() {
     std::vector<std::string> all;
-    for (const char* folder : {"Data", "Loc"}) {
+    for (const char* folder : Dirs) {
         for (std::string& path : Resources::In(folder, Resources::Kind::Text)) {
             if (path != "Data/packs") all.push_back(std::move(path));
         }
@@ -55,7 +57,7 @@ static std::vector<std::string> BuiltInTexts() {
     return all;
 }
 
-// Another one whenever the game came with other texts.
+// Changes whenever the built-in data or texts do.
 static std::string BuildKey() {
     std::string facts(Version);
     for (const std::string& path : BuiltInTexts()) {
@@ -79,7 +81,7 @@ static bool Whole(const std::string& digest, int64_t size) {
     }
 }
 
-// Numbers, where all else is texts and pictures.
+// Whether a file holds numbers of the game's rules; the others only change what is shown.
 static bool Rules(const std::string& path) {
     return path.starts_with("Data/") && path != "Data/map_layout.json" && path != assets;
 }
@@ -134,6 +136,10 @@ void LiveData::Init() {
         std::filesystem::remove(UsePath(), none);
         return;
     }
+    Use(use, std::move(current));
+}
+
+void LiveData::Use(const InUse& use, Digests current) {
     for (const FileEntry& file : use.files) {
         if (file.local) _local[file.p.substr(0, file.p.size() - extension.size())] = FilePath(file.h);
     }
@@ -339,16 +345,23 @@ Sequence LiveData::FetchFixes(std::shared_ptr<Fetched> fetched) {
     co_await fetching;
 }
 
+// A path and its digest a line; nothing when one of them is bad.
+static LiveData::Digests ReadLines(const std::string& text) {
+    LiveData::Digests files;
+    std::istringstream lines(text);
+    for (std::string path, digest; lines >> path >> digest;) {
+        if (!LiveData::Hex(digest, 64)) return {};
+        files[path] = digest;
+    }
+    return files;
+}
+
 // What the build itself brings, one file a frame; remembered for as long as the build stays the same.
 Sequence LiveData::CountBuiltIn() {
     if (!_builtIn.empty()) co_return;
     const std::string key = std::string(BasePrefix) + BuildKey();
-    Digests files;
-    std::istringstream known(Preferences::Text(key));
-    for (std::string path, digest; known >> path >> digest;) files[path] = digest;
-    const bool sound = std::ranges::all_of(files, [](const auto& file) { return Hex(file.second, 64); });
-    if (files.empty() || !sound) {
-        files.clear();
+    Digests files = ReadLines(Preferences::Text(key));
+    if (files.empty()) {
         std::string lines;
         for (const std::string& path : BuiltInTexts()) {
             const std::string digest = Sha(Resources::Text(path));
@@ -359,8 +372,12 @@ Sequence LiveData::CountBuiltIn() {
         Preferences::Set(key, lines);
         Preferences::Flush();
     }
+    UseBuiltIn(std::move(files));
+}
+
+void LiveData::UseBuiltIn(Digests files) {
     _builtIn = std::move(files);
-    if (!_current.empty()) co_return;
+    if (!_current.empty()) return;
     _current = _builtIn;
     Id = IdOf(_builtIn);
 }

@@ -67,6 +67,7 @@ private:
         int64_t bytes = 0;
     };
 
+    static void Use(const InUse& use, Digests current);
     static std::string Unfit(const InUse& use, Digests& current);
     static std::string Text(std::string_view path);
     static void Enter(State state);
@@ -79,6 +80,7 @@ private:
     static Sequence FetchFiles(std::shared_ptr<Fetched> fetched);
     static Sequence FetchFixes(std::shared_ptr<Fetched> fetched);
     static Sequence CountBuiltIn();
+    static void UseBuiltIn(Digests files);
 
     static inline std::map<std::string, Path, std::less<>> _local;  // fetched files by path without extension
     static inline Digests _builtIn, _current;

@@ -167,7 +167,7 @@ std::vector<PackSwarm::LeaseRef> PackSwarm::Judge(double now) {
             lowest = rate;
         }
     }
-    // On a slow way another try may find a better one.
+    // A new connection may be faster than a slow one.
     const bool explores = slowest && sum < ExploreBelow && now - _session->LastExplore >= ExploreEvery &&
                           now - slowest->FirstByte >= ExploreEvery;
     if (explores && Drop()) {

@@ -61,6 +61,7 @@ public:
     static void Pause(bool on);
     static void AllowCellular(bool on);
     static bool CellularOk();
+    static bool NetUp();
 
     static State Status() { return _status; }
     static int64_t BytesDone() { return _bytesDone; }
@@ -118,6 +119,7 @@ private:
     static void Sweep();
     static bool AsksForMobileData();
     static bool MustStop(bool beganOnMobileData);
+    static Sequence Try(BundleRef bundle);
     static double AfterTry(const BundleRef& bundle);
     static Sequence Fetch(BundleRef bundle);  // in one request
     static Task<std::string> Md5(const Path& file);

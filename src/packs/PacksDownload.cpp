@@ -109,7 +109,7 @@ void Packs::Kick() {
     Tell(true);
 }
 
-// From within a look-up nothing else may happen yet.
+// A frame later: the caller is in the middle of looking an asset up.
 Sequence Packs::KickSoon() {
     co_await NextFrame{};
     Kick();
@@ -144,12 +144,16 @@ void Packs::Tell(bool atOnce) {
 
 // --- The download
 
+bool Packs::NetUp() {
+    return Network::Up();
+}
+
 bool Packs::AsksForMobileData() {
     return Network::OnMobileData() && !CellularOk();
 }
 
 bool Packs::MustStop(bool beganOnMobileData) {
-    return _paused || !Network::Up() || (!beganOnMobileData && AsksForMobileData());
+    return _paused || !NetUp() || (!beganOnMobileData && AsksForMobileData());
 }
 
 Sequence Packs::Run() {
@@ -177,25 +181,14 @@ Sequence Packs::Run() {
             co_await Seconds{1};
             continue;
         }
-        if (!Network::Up()) {
+        if (!NetUp()) {
             Enter(State::Waiting);
             co_await Seconds{3};
             continue;
         }
         Enter(State::Downloading);
-        const bool inRanges = !_noRanges && _failedSwarms < 2;
-        const int64_t before = _received;
-        Sequence fetching = inRanges ? FetchInRanges() : Fetch(bundle);
-        try {
-            co_await fetching;
-        } catch (const std::exception& exception) {
-            _error = exception.what();
-            Log::Warning("[Packs] " + _error);
-        }
-        if (inRanges && _received > before)
-            _failedSwarms = 0;
-        else if (inRanges && !IsHere(bundle) && !_paused && !_error.empty())
-            _failedSwarms++;
+        Sequence trying = Try(bundle);
+        co_await trying;
 
         const double pause = AfterTry(bundle);
         if (pause < 0) co_return end(State::Failed);
@@ -205,7 +198,24 @@ Sequence Packs::Run() {
     }
 }
 
-// How long to wait before the next one; below 0: no more.
+// In ranges, unless the server does not know them or they have twice brought nothing.
+Sequence Packs::Try(BundleRef bundle) {
+    const bool inRanges = !_noRanges && _failedSwarms < 2;
+    const int64_t before = _received;
+    Sequence fetching = inRanges ? FetchInRanges() : Fetch(bundle);
+    try {
+        co_await fetching;
+    } catch (const std::exception& exception) {
+        _error = exception.what();
+        Log::Warning("[Packs] " + _error);
+    }
+    if (inRanges && _received > before)
+        _failedSwarms = 0;
+    else if (inRanges && !IsHere(bundle) && !_paused && !_error.empty())
+        _failedSwarms++;
+}
+
+// The seconds to wait before the next try; below 0: give up.
 double Packs::AfterTry(const BundleRef& bundle) {
     constexpr int most = 6;
     if (IsHere(bundle)) _failures = 0;
@@ -280,7 +290,7 @@ static std::string WhyNotWhole(const HttpCall& call, int64_t got, int64_t whole)
     return call.Error().empty() ? "HTTP " + std::to_string(call.Status()) : call.Error();
 }
 
-// For servers that answer every request with the whole file, and ways on which ranges get nowhere.
+// For servers that answer every request with the whole file, and networks on which ranges get nowhere.
 Sequence Packs::Fetch(BundleRef bundle) {
     const Path part = PartOf(*bundle);
     const bool beganOnMobileData = Network::OnMobileData();

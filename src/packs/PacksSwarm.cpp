@@ -17,14 +17,18 @@ static constexpr int SwarmWorkers = 4;
 struct Packs::Job {
     BundleRef bundle;
     PackSwarm plan;
-    PartFile file;  // closed once all is there and is looked through
+    PartFile file;  // closed once it is complete, while its checksum is computed
     Task<std::string> md5 = {};
     double mapAt = 0;
 
-    bool Open() const { return file.IsOpen(); }
+    bool Verifying() const { return !file.IsOpen(); }
     void SaveMap() {
         mapAt = Clock::unscaledTime;
         ResumeMap::Write(MapOf(*bundle), bundle->size, plan.Have());
+    }
+    void Close() {
+        if (!Verifying()) SaveMap();
+        file.Close();
     }
 };
 
@@ -86,10 +90,7 @@ Sequence Packs::FetchInRanges() {
     swarm->over = true;
     const double latest = Clock::unscaledTime + 5;
     while (swarm->running > 0 && Clock::unscaledTime < latest) co_await NextFrame{};
-    for (const auto& job : swarm->jobs) {
-        if (job->Open()) job->SaveMap();
-        job->file.Close();
-    }
+    for (const auto& job : swarm->jobs) job->Close();
     _speed = 0;
     _partly = 0;
     Recount();
@@ -128,7 +129,7 @@ void Packs::Swarm::Scan() {
     }
 }
 
-// Goes on where an earlier download ended. A whole file without a map is looked through as it is.
+// Goes on where an earlier download ended. A whole file without a map is checked as it is.
 std::shared_ptr<Packs::Job> Packs::Swarm::MakeJob(const BundleRef& bundle,
                                                   std::shared_ptr<PackSwarm::Session> learned) {
     std::error_code none;
@@ -156,12 +157,11 @@ void Packs::Swarm::FinishJobs() {
 
 // Whether the job is over, well or not.
 bool Packs::Swarm::Finish(Job& job) {
-    if (job.Open() && job.plan.Complete()) {
-        job.SaveMap();
-        job.file.Close();
+    if (!job.Verifying() && job.plan.Complete()) {
+        job.Close();
         job.md5 = Md5(PartOf(*job.bundle));
     }
-    if (job.Open() || !job.md5.Done()) return false;
+    if (!job.Verifying() || !job.md5.Done()) return false;
     if (Install(*job.bundle, job.md5))
         failures = 0;
     else if (_error != "checksum" || ++damaged == 2)
@@ -172,7 +172,7 @@ bool Packs::Swarm::Finish(Job& job) {
 void Packs::Swarm::Judge() {
     const double now = judgeAt = Clock::unscaledTime;
     for (const auto& job : jobs) {
-        if (!job->Open()) continue;
+        if (job->Verifying()) continue;
         for (const auto& lease : job->plan.Judge(now)) {
             for (Slot& slot : slots) slot.drop |= slot.lease == lease;
         }
@@ -220,7 +220,7 @@ void Packs::Swarm::TakeLease(int worker) {
     Slot& slot = slots[size_t(worker)];
     for (const bool hedge : {false, true}) {
         for (const auto& job : jobs) {
-            if (!job->Open()) continue;
+            if (job->Verifying()) continue;
             slot.lease = job->plan.Next(worker, Clock::unscaledTime, hedge);
             if (!slot.lease) continue;
             slot.job = job;

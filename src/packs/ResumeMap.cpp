@@ -8,6 +8,8 @@
 
 namespace Veltrane::Platform::ResumeMap {
 
+static constexpr std::string_view MapMagic = "PKM1";
+
 int64_t Units(int64_t size) {
     return (size + PackSwarm::Unit - 1) / PackSwarm::Unit;
 }
@@ -17,7 +19,7 @@ static void Add(std::string& to, int64_t value, int bytes) {
 }
 
 static std::string Head(int64_t size) {
-    std::string head = "PKM1";
+    std::string head(MapMagic);
     Add(head, size, 8);
     Add(head, PackSwarm::Unit, 4);
     Add(head, Units(size), 4);

@@ -34,7 +34,7 @@ void GameNotifications::Install(Device* device) {
     Notify::Available = true;
     Notify::Query = QueryPermission;
     Notify::Ask = Ask;
-    Notify::OpenSettings = [] { Guarded("settings", [] { _device->OpenSettings(); }); };
+    Notify::OpenSettings = OpenSystemSettings;
 }
 
 void GameNotifications::OnPause(bool paused) {
@@ -49,6 +49,10 @@ void GameNotifications::ClearAll() {
     });
 }
 
+void GameNotifications::OpenSystemSettings() {
+    Guarded("settings", [] { _device->OpenSettings(); });
+}
+
 void GameNotifications::ScheduleReminders() {
     Guarded("schedule", [] {
         _device->CancelScheduled();
@@ -56,7 +60,7 @@ void GameNotifications::ScheduleReminders() {
     });
 }
 
-// What may still be asked for is unknown.
+// A refusal that is not final counts as unknown: the player may be asked again.
 Notify::Perm GameNotifications::QueryPermission() {
     Answer answer = Answer::NotAsked;
     Guarded("query", [&answer] { answer = _device->Permission(); });

@@ -34,6 +34,7 @@ private:
     static void Ask(std::function<void(Notify::Perm)> done);
     static void ScheduleReminders();
     static void ClearAll();
+    static void OpenSystemSettings();
 
     static inline Device* _device = nullptr;
 };

@@ -18,14 +18,19 @@ namespace Veltrane::Save {
 
 namespace {
 
-constexpr std::string_view fileName = "save_v1.json", sealKey = "vl.sealed.save_v1.json";
+constexpr std::string_view fileName = "save_v1.json", SealKey = "vl.sealed.save_v1.json";
 constexpr double writeEvery = 2;
 
 Path With(Path path, std::string_view ending) {
     return path += ending;
 }
 
-// The world of other people follows from it.
+// Whether this device has ever written a sealed save: from then on one without a seal counts as changed.
+bool SealSeen() {
+    return Preferences::Int(SealKey) != 0;
+}
+
+// The simulated world of other players is drawn from this id.
 std::string NewPlayerId() {
     if (Rng::Repeats()) return "P0000000001";
     std::string id = "P" + Digest::RandomId().substr(0, 10);
@@ -74,7 +79,7 @@ std::shared_ptr<PlayerSave> SaveManager::TryRead(const Path& path, SealMark& mar
 std::shared_ptr<PlayerSave> SaveManager::Choose(bool& failedSeal) {
     SealMark mainMark, backupMark;
     auto main = TryRead(PathMain(), mainMark), backup = TryRead(PathBak(), backupMark);
-    bool lenient = !StoreBuild && !Preferences::Int(sealKey);
+    bool lenient = !StoreBuild && !SealSeen();
     auto sound = [&](SealMark mark) { return mark == SealMark::Sound || (mark == SealMark::None && lenient); };
 
     _mainSound = main && sound(mainMark);
@@ -91,6 +96,16 @@ std::shared_ptr<PlayerSave> SaveManager::Choose(bool& failedSeal) {
     return main ? main : backup;
 }
 
+// A new game will write over both files: what they hold may still be rescued by hand.
+static void KeepUnreadable() {
+    try {
+        for (const Path& path : {SaveManager::PathMain(), SaveManager::PathBak()})
+            if (std::filesystem::exists(path)) Files::Copy(path, With(path, ".corrupt"));
+    } catch (const std::exception& failure) {
+        Log::Warning(std::string("[Save] could not keep the unreadable save: ") + failure.what());
+    }
+}
+
 void SaveManager::Load() {
     bool failedSeal = false;
     Data = Choose(failedSeal);
@@ -99,16 +114,11 @@ void SaveManager::Load() {
         Data = nullptr;
         _mainSound = false;
     }
-    if (Data) {
-        if (failedSeal) ++Data->tamper;
-    } else {
-        try {
-            for (const Path& path : {PathMain(), PathBak()})
-                if (std::filesystem::exists(path)) Files::Copy(path, With(path, ".corrupt"));
-        } catch (const std::exception& failure) {
-            Log::Warning(std::string("[Save] could not keep the unreadable save: ") + failure.what());
-        }
+    if (!Data) {
+        KeepUnreadable();
         StartNewGame();
+    } else if (failedSeal) {
+        ++Data->tamper;
     }
     Normalize(*Data);
     Data->settings.unlockAll = Data->settings.devMode = false;
@@ -150,8 +160,8 @@ void SaveManager::Write() {
     if (_mainSound && std::filesystem::exists(PathMain())) Files::KeepAs(PathMain(), PathBak());
     Files::Write(PathMain(), sealed);
     _mainSound = true;
-    if (Preferences::Int(sealKey)) return;
-    Preferences::Set(sealKey, 1);
+    if (SealSeen()) return;
+    Preferences::Set(SealKey, 1);
     Preferences::Flush();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -37,6 +38,7 @@ public:
     static Path PathMain();
     static Path PathTmp();
     static Path PathBak();
+    static std::array<Path, 2> SetAsidePaths();  // of the main file and of the backup
 
     // Repairs a save and brings older ones up to date.
     static void Normalize(PlayerSave& d);

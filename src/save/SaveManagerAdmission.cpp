@@ -30,14 +30,21 @@ bool SaveManager::MayPlay(PlayerSave& save) {
     return true;
 }
 
+static Path Aside(Path path) {
+    return path += ".old";
+}
+
+std::array<Path, 2> SaveManager::SetAsidePaths() {
+    return {Aside(PathMain()), Aside(PathBak())};
+}
+
 void SaveManager::SetAside() {
     Log::Warning(
         "[Save] a save from before the store release, or one a test build opened: set aside, a new game starts");
     try {
         for (const Path& path : {PathMain(), PathBak()}) {
             if (!std::filesystem::exists(path)) continue;
-            Path old = path;
-            Files::Copy(path, old += ".old");
+            Files::Copy(path, Aside(path));
             Files::Remove(path);
         }
         Files::Remove(PathTmp());

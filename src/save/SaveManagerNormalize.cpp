@@ -8,7 +8,7 @@ namespace Veltrane::Save {
 
 namespace {
 
-// What was one stage became four.
+// An older campaign had a quarter of the stages: each of them is four now.
 void SplitStages(PlayerSave& d) {
     if (d.stageLayout > 1) return;
     d.stageLayout = 2;

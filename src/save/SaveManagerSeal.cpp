@@ -13,7 +13,7 @@ constexpr std::string_view sealText = VELTRANE_SEAL;
 static_assert(sealText.size() == 38, "builds that are to read the same saves share one text of 38 characters");
 
 constexpr std::string_view sealHead = "{\"_m\":\"";
-constexpr size_t macLength = 64, quoteAt = sealHead.size() + macLength;
+constexpr size_t MacLen = 64, quoteAt = sealHead.size() + MacLen;
 
 }  // namespace
 
@@ -40,7 +40,7 @@ SealMark SaveManager::Unseal(std::string_view text, std::string& json) {
     if (next != ',' && next != '}') return SealMark::Broken;
     json = "{";
     json += next == ',' ? text.substr(quoteAt + 2) : "}";
-    return Digest::Same(Mac(json), text.substr(sealHead.size(), macLength)) ? SealMark::Sound : SealMark::Broken;
+    return Digest::Same(Mac(json), text.substr(sealHead.size(), MacLen)) ? SealMark::Sound : SealMark::Broken;
 }
 
 }  // namespace Veltrane::Save

@@ -29,7 +29,7 @@ void Merge(T& mine, const T& theirs) {
     mine = theirs;
 }
 
-// Ends equal to their list, but a record that both know stays the object that it was.
+// Our list ends equal to the server's, but a record that both have is updated in place: screens may hold it.
 template <class T>
 requires(KeyOf<T>() != nullptr) void Merge(RecordList<T>& mine, const RecordList<T>& theirs) {
     constexpr auto key = KeyOf<T>();

@@ -37,8 +37,8 @@ Color SetColor(std::string_view setId) {
 }
 
 Color TierColor(int idx) {
-    static constexpr uint32_t colors[] = {0xE0A673, 0xD3DDEE, 0xFFD166, 0x5FE0A0, 0x86BEFF, 0xCF96FF, 0xFF9F45};
-    return Color::Rgb(colors[std::clamp(idx, 0, 6)]);
+    static constexpr uint32_t TierColors[] = {0xE0A673, 0xD3DDEE, 0xFFD166, 0x5FE0A0, 0x86BEFF, 0xCF96FF, 0xFF9F45};
+    return Color::Rgb(TierColors[std::clamp(idx, 0, 6)]);
 }
 
 // Taking a tag out can make another one of what stood around it.

@@ -48,12 +48,12 @@ Sprite LookFace(std::string_view look) {
 Sprite Face(int avatar, bool me) {
     if (me) return Head(Art::Get(Outfits::Avatar()));
     // Where the faces of the four rivals are: the middle across, the top, and the side, as shares of the picture.
-    static constexpr float crops[4][3] = {
+    static constexpr float FaceCrop[4][3] = {
         {0.5f, 0.045f, 0.68f}, {0.49f, 0.04f, 0.69f}, {0.5f, 0.045f, 0.68f}, {0.49f, 0.05f, 0.68f}};
     const int key = (avatar % 4 + 4) % 4;
     const Sprite picture = Art::Get("rival_" + std::to_string(key));
     if (!picture) return {};
-    const auto [middle, top, side] = crops[key];
+    const auto [middle, top, side] = FaceCrop[key];
     const float w = picture.size.x, h = picture.size.y, s = std::min(w * side, h);
     return picture.Cut({std::clamp(w * middle - s / 2, 0.f, w - s), std::clamp(h - h * top - s, 0.f, h - s), s, s});
 }
@@ -98,12 +98,13 @@ std::string FrameName(int idx) {
 // Each frame reaches out further than its face by another measure. The last one is so large that it has a second form
 // for small faces.
 Engine::Image* RealmFrame(RectOf parent, int idx, float face, float maxExtent) {
-    static constexpr float extents[FrameCount] = {1.34f, 1.59f, 1.69f, 1.89f, 1.67f, 1.45f, 1.83f, 1.64f, 1.67f, 2.94f};
+    static constexpr float FrameExtent[FrameCount] = {1.34f, 1.59f, 1.69f, 1.89f, 1.67f,
+                                                      1.45f, 1.83f, 1.64f, 1.67f, 2.94f};
     idx = std::clamp(idx, 0, FrameCount - 1);
     const bool last = idx == FrameCount - 1, compact = last && maxExtent < 2.9f;
     const Sprite art = Art::Get(compact ? "Frames/f_9c" : "Frames/f_" + std::to_string(idx));
     if (!art) return nullptr;
-    const float base = last && !compact ? 3.2f : 2.5f, extent = compact ? 1.74f : extents[idx];
+    const float base = last && !compact ? 3.2f : 2.5f, extent = compact ? 1.74f : FrameExtent[idx];
     const float side = face * 0.97f * base * std::min(1.f, maxExtent / extent);
     auto* frame = UIKit::Image(parent, art, {}, false, "RealmFrame");
     UIKit::At(frame, 0.5f, 0.5f, 0, 0, side, side)->aspect = Aspect::Kept;
@@ -165,7 +166,7 @@ RectNode* Avatar(RectOf parent, const PlayerPtr& p, float size, bool showOnline)
 // --- Badges
 
 RectNode* TierBadge(RectOf parent, int tier, float size) {
-    static constexpr const char* numerals[] = {"I", "II", "III", "IV", "V", "VI", "VII"};
+    static constexpr const char* TierRoman[] = {"I", "II", "III", "IV", "V", "VI", "VII"};
     tier = std::clamp(tier, 0, 6);
     RectNode* badge = UIKit::New("TierBadge", parent);
     badge->SetSize({size, size});
@@ -175,7 +176,7 @@ RectNode* TierBadge(RectOf parent, int tier, float size) {
     }
     const Sprite ring = ProcSprites::Circle(128, Theme::PanelDark, TierColor(tier), 12);
     RectNode* disc = &UIKit::Stretch(UIKit::Image(badge, ring, {}, false, "Ring"))->rect;
-    UIKit::Stretch(UIKit::Text(disc, numerals[tier], size * 0.36f, TierColor(tier), {}, Tx::Title), 0, 0, 0, 4);
+    UIKit::Stretch(UIKit::Text(disc, TierRoman[tier], size * 0.36f, TierColor(tier), {}, Tx::Title), 0, 0, 0, 4);
     return badge;
 }
 

@@ -44,8 +44,8 @@ struct UIFx {
                           bool loud = false);
     static void FlyTo(const Sprite& icon, RectOf from, RectOf target, int count = 1);
 
-    static Sprite Stripes();  // repeats sideways
-    static Sprite Beam();
+    static Sprite StripeTexture();  // repeats sideways
+    static Sprite BeamTexture();
     static Sprite Rays();
     static Sprite Band();
     static Sprite Star();

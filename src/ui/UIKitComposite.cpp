@@ -141,11 +141,11 @@ RectNode* Stars(RectOf parent, int count, int max, float size, float spacing, bo
 // --- Combat power
 
 // The player chooses among three plaques; each leaves another part of its width free for the number.
-struct PlaqueArt {
+struct PowerStyle {
     const char* art;
     float left, right;
 };
-static constexpr PlaqueArt plaques[] = {
+static constexpr PowerStyle PowerArt[] = {
     {"power_vip_b", 0.25f, 0.07f}, {"power_vip_a", 0.33f, 0.12f}, {"power_vip_c", 0.31f, 0.16f}};
 
 static PlaqueParts PlainPlaque(RectOf parent, float w, float fontSize) {
@@ -159,7 +159,7 @@ static PlaqueParts PlainPlaque(RectOf parent, float w, float fontSize) {
 }
 
 PlaqueParts PowerPlaque(RectOf parent, float w, float fontSize, float maxH) {
-    const PlaqueArt& style = plaques[G::HasSave() ? std::clamp(G::S().settings.powerStyle, 0, 2) : 0];
+    const PowerStyle& style = PowerArt[G::HasSave() ? std::clamp(G::S().settings.powerStyle, 0, 2) : 0];
     const Sprite art = Art::Get(std::string("UIKit/") + style.art);
     if (!art) return PlainPlaque(parent, w, fontSize);
     float h = w * art.size.y / art.size.x;
@@ -292,8 +292,8 @@ BannerParts ResultBanner(RectOf parent, std::string_view headline, bool bright) 
     auto* banner = Image(parent, art, {}, false, "Banner");
     At(banner, 0.5f, 1, 0, bright ? 160 : 120, w, w * art.size.y / art.size.x, 0.5f, 1)->aspect = Aspect::Kept;
     auto* text = OneLine(Text(banner, headline, 72, {}, {}, Tx::Title, "Headline"), 32);
-    text->rect.SetAnchors(bright ? Vec2{0.23f, 0.28f} : Vec2{0.22f, 0.23f},
-                          bright ? Vec2{0.77f, 0.6f} : Vec2{0.8f, 0.62f});
+    text->rect.SetAnchors(bright ? Vec2{0.14f, 0.28f} : Vec2{0.14f, 0.23f},
+                          bright ? Vec2{0.86f, 0.6f} : Vec2{0.86f, 0.62f});
     text->rect.SetInsets({});
     text->style = Theme::MatChapter();
     text->color = Color::Rgb(bright ? 0xFFD447 : 0xC9D2E6);

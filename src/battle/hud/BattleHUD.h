@@ -159,7 +159,7 @@ private:
     Duelist BuildDuelist(bool right);
     void ShowDuel();
     void PlacePause();
-    void ShowAvatar(Duelist& side, const PlayerPtr& who, float edge);
+    void DuelAvatar(Duelist& side, const PlayerPtr& who, float edge);
     void TickDuel();
     void TickClock();
     static void TickDuelist(const Duelist& side, const SimUnit& unit);

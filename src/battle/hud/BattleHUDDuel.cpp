@@ -66,8 +66,8 @@ void BattleHUD::ShowDuel() {
     if (!_duelOn) return;
 
     const PlayerPtr foe = G::Battle ? G::Battle->DuelOpponent : nullptr;
-    ShowAvatar(_left, G::Online ? G::Online->Me() : nullptr, 0);
-    ShowAvatar(_right, foe, 1);
+    DuelAvatar(_left, G::Online ? G::Online->Me() : nullptr, 0);
+    DuelAvatar(_right, foe, 1);
     _left.Name->SetText(SocialKit::Safe(G::S().playerName));
     _right.Name->SetText(SocialKit::Safe(foe ? foe->Name : cfg.Opponent ? cfg.Opponent->Name : ""));
     _left.Luck->SetText(LuckLine(_sim->HeroFortune()));
@@ -85,7 +85,7 @@ void BattleHUD::PlacePause() {
     UIKit::SetStyle(_pause.Get(), Btn::Dark);
 }
 
-void BattleHUD::ShowAvatar(Duelist& side, const PlayerPtr& who, float edge) {
+void BattleHUD::DuelAvatar(Duelist& side, const PlayerPtr& who, float edge) {
     if (side.Avatar) side.Avatar->Destroy();
     if (!who) return;
     side.Avatar = UIKit::At(SocialKit::Avatar(_duel, who, 116), edge, 1, 16 - 32 * edge, -112, 116, 116, edge, 1);

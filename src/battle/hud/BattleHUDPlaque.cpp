@@ -11,7 +11,8 @@
 namespace Veltrane::Battle {
 
 static constexpr float height = 112;
-static constexpr Color gold = Color::Rgb(0xFFD447), rim = Color::Rgb(0xD6AA5C), trigger{0.94f, 0.925f, 0.886f, 1};
+static constexpr Color PlaqueGold = Color::Rgb(0xFFD447), PlaqueRim = Color::Rgb(0xD6AA5C),
+                       PlaqueLine{0.94f, 0.925f, 0.886f, 1};
 
 void BattleHUD::ResetPlaques() {
     _plaqueCount.clear();
@@ -29,7 +30,7 @@ bool BattleHUD::SkillPlaque(const PerkDef& p) {
 }
 
 static void BuildPortrait(RectOf plaque, const Sprite& icon) {
-    const Sprite disc = ProcSprites::Circle(96, {0.05f, 0.05f, 0.08f, 1}, gold, 6);
+    const Sprite disc = ProcSprites::Circle(96, {0.05f, 0.05f, 0.08f, 1}, PlaqueGold, 6);
     auto* ring = UIKit::At(UIKit::Image(plaque, disc, {}, false, "Ring"), 0, 0.5f, 10, 0, 92, 92, 0, 0.5f);
     RectNode* mask = UIKit::Stretch(UIKit::New("Mask", ring), 6, 6, 6, 6);
     mask->Add<Mask>(Mask::Shape::Rounded);
@@ -40,12 +41,12 @@ void BattleHUD::BuildPlaque(const PerkDef& p, int lv) {
     if (_plaque) _plaque->Destroy();
     _plaque = UIKit::New("SkillPlaque", Root);
     UIKit::Stretch(
-        UIKit::Image(_plaque, ProcSprites::Rounded(26, {0.07f, 0.06f, 0.1f, 0.93f}, rim, 4), {}, false, "Bg"));
+        UIKit::Image(_plaque, ProcSprites::Rounded(26, {0.07f, 0.06f, 0.1f, 0.93f}, PlaqueRim, 4), {}, false, "Bg"));
     BuildPortrait(_plaque, PerkIcon(p));
 
-    auto* name = UIKit::OneLine(UIKit::Text(_plaque, p.name.str(), 44, gold, Along::Left, Tx::Thick, "Name"));
+    auto* name = UIKit::OneLine(UIKit::Text(_plaque, p.name.str(), 44, PlaqueGold, Along::Left, Tx::Thick, "Name"));
     auto* line =
-        UIKit::OneLine(UIKit::Text(_plaque, PerkWhen::Line(&p, lv), 22, trigger, Along::Left, Tx::Outline, "Line"));
+        UIKit::OneLine(UIKit::Text(_plaque, PerkWhen::Line(&p, lv), 22, PlaqueLine, Along::Left, Tx::Outline, "Line"));
     const float text = std::max(name->Preferred(2000, 60).x, line->Preferred(2000, 30).x);
     const float w = std::clamp(text + 136, 300.f, 900.f);
     UIKit::At(_plaque.Get(), 0.5f, 0.5f, 0, 0, w, height, 0.5f, 0);

@@ -132,7 +132,7 @@ std::vector<std::string> DaoInfoPopup::Sources() const {
     if (_path == Path::TatSat)
         return {Loc::T("Mỗi đòn đánh"), Loc::T("Chí mạng ×2"), Loc::T("Boss / Tinh anh còn sống")};
     if (_path == Path::VanKiem)
-        return {Loc::F("Mỗi {0} giây đánh nhau", PerkWhen::Num(KhiEvery())), Loc::T("Hạ quái (có khi)")};
+        return {Loc::F("Mỗi {0} giây đánh nhau", PerkWhen::Fmt1(KhiEvery())), Loc::T("Hạ quái (có khi)")};
     return {Loc::T("Hạ quái"), Loc::T("Trúng đòn"), Loc::T("Né / đỡ đòn"), Loc::T("Đầu mỗi đợt"), Loc::T("Chí mạng")};
 }
 
@@ -170,19 +170,19 @@ std::string DaoInfoPopup::Does() const {
         return Loc::F(
             "Đòn kế là <color=#FFD447>TẤT SÁT</color>: một nhát {0}% Công vào kẻ địch nhiều máu nhất.\n"
             "Đánh Boss: thêm {1}% máu của Boss.",
-            Percent(d.theMult * (1 + d.theTierDmg * more) * (1 + St(Stat::theDmg))), PerkWhen::Num(d.theBossHp * 100));
+            Percent(d.theMult * (1 + d.theTierDmg * more) * (1 + St(Stat::theDmg))), PerkWhen::Fmt1(d.theBossHp * 100));
     }
     if (_path == Path::VanKiem) {
         return Loc::F(
             "Mỗi {0} giây kiếm khí phóng thành một loạt phi kiếm: 1 thanh, thêm 1 cho mỗi {1} kiếm khí, mỗi "
             "thanh {2}% Công.\nĐánh càng lâu, kiếm khí càng nhiều, loạt càng dày.",
-            PerkWhen::Num(d.khiVolley), std::max(d.khiPer, 1),
+            PerkWhen::Fmt1(d.khiVolley), std::max(d.khiPer, 1),
             Percent(d.khiMult * (1 + d.khiTierDmg * more) * (1 + St(Stat::khiDmg))));
     }
     return Loc::F(
         "<color=#FFD447>Kiếm Trận</color> mở {0} giây: vòng kiếm chém mọi quái quanh con mỗi {1} giây ({2}% "
         "Công) và làm chúng chậm lại.\nTrong trận: con giảm {3}% sát thương, hồi máu, không bị choáng.",
-        PerkWhen::Num(d.tranDur + d.tranTierDur * more + St(Stat::tranDur)), PerkWhen::Num(d.tranTick),
+        PerkWhen::Fmt1(d.tranDur + d.tranTierDur * more + St(Stat::tranDur)), PerkWhen::Fmt1(d.tranTick),
         Percent(d.tranMult * (1 + d.tranTierDmg * more) * (1 + St(Stat::tranDmg))),
         Percent(d.tranDr + d.tranTierDr * more));
 }

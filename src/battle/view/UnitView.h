@@ -86,7 +86,7 @@ private:
     // --- UnitView.cpp: what is around the body
     void Sort();
     void StepPhase2(float dt);
-    void StepCues(float dt);
+    void StepMonsterCues(float dt);
     void StepGauge();
     void StepWarning();
     void StepGround();
@@ -138,7 +138,7 @@ private:
     std::array<SpriteRenderer*, 8> _gather;
     std::array<SpriteRenderer*, 3> _status;
     std::array<int, 3> _statusKind{};
-    int _groundFor = 0;  // the wind-up that the circle was chosen for
+    int _groundFor = 0;                      // the wind-up that the circle was chosen for
     std::array<SpriteRenderer*, 2> _halo{};  // made when first needed
     WorldText* _affix = nullptr;             // the same
     Node *_ringPivot, *_runePivot;

@@ -21,6 +21,7 @@ public:
 private:
     static constexpr float FadeIn = 0.6f, StillOnly = 1.6f, FadeOut = 0.5f;  // seconds
 
+    void StillOnlyIn();
     void Leave(float seconds);
 
     CanvasGroup* _group;

@@ -9,7 +9,6 @@
 #include "core/Telemetry.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "platform/Network.h"
 #include "ui/ProcSprites.h"
 
 namespace Veltrane::UI {
@@ -105,25 +104,27 @@ void PackGate::NoteState() {
 
 void PackGate::Ask() {
     const State state = Packs::Status();
-    const bool net = Network::Up();
+    const bool net = Packs::NetUp();
     const std::tuple now{int(state), net, _waitWifi};
     if (std::exchange(_asked, now) == now) return;
     const Answer load{Loc::T("Tải ngay"), [] { Packs::AllowCellular(true); }};
     if (state == State::Waiting)
         return Say(net ? Loc::T("Đang chuẩn bị…") : Loc::T("Đang chờ kết nối mạng… (tự tải khi có mạng)"));
     if (state == State::Failed)
-        return Show(
+        return ShowPack(
             Loc::F("Chưa tải được ({0}). Kiểm tra mạng rồi thử lại.", Packs::Error().empty() ? "?" : Packs::Error()),
             {Loc::T("Thử lại"), [] { Packs::Kick(); }}, {});
     if (state != State::Asking) return Hide();
-    if (_waitWifi) return Show(Loc::T("Đang đợi Wi-Fi… Có Wi-Fi là tài nguyên tự tải, xong thì vào game."), load, {});
-    Show(Loc::F("Bạn đang dùng dữ liệu di động. Cần tải khoảng {0} MB tài nguyên trước khi vào game. Tải ngay, hay đợi "
-                "Wi-Fi?",
-                Mb(Packs::BytesTotal(), true)),
-         load, {Loc::T("Đợi Wi-Fi"), [this] { _waitWifi = true; }});
+    if (_waitWifi)
+        return ShowPack(Loc::T("Đang đợi Wi-Fi… Có Wi-Fi là tài nguyên tự tải, xong thì vào game."), load, {});
+    ShowPack(
+        Loc::F("Bạn đang dùng dữ liệu di động. Cần tải khoảng {0} MB tài nguyên trước khi vào game. Tải ngay, hay đợi "
+               "Wi-Fi?",
+               Mb(Packs::BytesTotal(), true)),
+        load, {Loc::T("Đợi Wi-Fi"), [this] { _waitWifi = true; }});
 }
 
-void PackGate::Show(const std::string& message, const Answer& a, const Answer& b) {
+void PackGate::ShowPack(const std::string& message, const Answer& a, const Answer& b) {
     _panel->SetActive(true);
     _message->SetText(message);
     const Vec2 words = _message->Preferred(900);

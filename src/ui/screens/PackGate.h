@@ -16,7 +16,7 @@ class PackGate {
 public:
     void Build(RectNode* title, UIKit::Bar* bar);
     bool Holds(bool started);  // each frame; asks nothing before the game has started
-    void Say(const std::string& message) { Show(message, {}, {}); }
+    void Say(const std::string& message) { ShowPack(message, {}, {}); }
     void Hide() { _panel->SetActive(false); }
 
 private:
@@ -29,7 +29,7 @@ private:
     void ShowProgress();
     void NoteState();
     void Ask();
-    void Show(const std::string& message, const Answer& a, const Answer& b);
+    void ShowPack(const std::string& message, const Answer& a, const Answer& b);
 
     RectNode* _panel = nullptr;
     Engine::Image* _band = nullptr;

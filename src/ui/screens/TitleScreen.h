@@ -37,6 +37,13 @@ public:
     void Update(float dt) override;
     void OnDestroy() override;
 
+    // Its boards, one at a time
+    void ShowNotice();
+    void ShowUpdate();
+    void TellWhyNot(const std::string& why);  // the login was refused
+    void ShowOldSave();
+    void OldSaveSettled(bool ok, const std::string& why);
+
 private:
     // How it looks (TitleScreenLook.cpp)
     void Build();
@@ -46,7 +53,6 @@ private:
     void Loading();
     void TapBlock();
     void Corners();
-    void ShowNotice();
     static std::string LiveHead();
     static const std::vector<std::string>& Tips();
     static std::string Notes();
@@ -66,7 +72,6 @@ private:
 
     bool Occupied() const { return _entering || _connecting; }
     void OpenSettings();
-    void ShowUpdate();
     void Board(std::string_view title, std::string_view text, std::string_view ok, std::function<void()> onOk,
                float size, std::string_view other = {}, std::function<void()> onOther = nullptr);
     void Tell(const std::string& title, const std::string& text, const std::string& ok, std::function<void()> then,
@@ -84,14 +89,11 @@ private:
     void Connect();
     Sequence ServerStep();
     void ServerStepOver();
-    void TellWhyNot(const std::string& why);
     void FindByPlayGames();
     bool Recalls() const;
     Sequence EnterAfterRecall();
     void OpenTransfer();
     void ShowWelcome();
-    void ShowOldSave();
-    void OldSaveSettled(bool ok, const std::string& why);
 
     static inline Ref<TitleScreen> _shown;
 

@@ -109,14 +109,14 @@ float TutorialOverlay::BubbleByPopup(const Rect& around, const Rect& window, flo
 
 // At the lower left, above the tabs, unless the text or the target is there.
 void TutorialOverlay::PlaceSkip(const Rect& around) {
-    static constexpr float aboveNav = 214, margin = 24;
+    static constexpr float SkipAboveNav = 214, SkipX = 24;
     const Rect all = Root->Box();
-    Rect skip{all.x + margin, all.y + (G::UI ? G::UI->SafeBottom() : 0) + aboveNav, 176, 64};
+    Rect skip{all.x + SkipX, all.y + (G::UI ? G::UI->SafeBottom() : 0) + SkipAboveNav, SkipW, SkipH};
     const Vec2 bubble = _bubble->Position();
     const float half = _bubble->Height() / 2;
     const Rect taken{bubble.x - 490, bubble.y - half - 5, 980, 2 * half + 60};
     if (_bubble->Active() && Overlap(skip, taken)) skip.y = taken.Top() + 12;
-    if (!around.Empty() && Overlap(skip, around)) skip.x = all.Right() - margin - skip.width;
+    if (!around.Empty() && Overlap(skip, around)) skip.x = all.Right() - SkipX - skip.width;
     _skip->rect.SetPosition({skip.x, skip.y});
 }
 

@@ -4,6 +4,8 @@
 
 namespace Veltrane::UI {
 
+inline constexpr float SkipW = 176, SkipH = 64;
+
 // Lets taps through to the target and a little beside it.
 struct TutorialOverlay::Dark : Spotlight {
     static constexpr float Feather = 40;

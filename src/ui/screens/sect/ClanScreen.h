@@ -82,7 +82,7 @@ public:
     static std::string StandingName(const ClanMember& m, Color& color);
     static void StandingLine(RectOf row, const ClanMember& m, float x, float y, float h);
     static std::vector<SectLog> DeedsOf(const std::vector<SectLog>& log, const std::string& name, size_t most);
-    static Sprite DeedIcon(const SectLog& e);
+    static Sprite LogIcon(const SectLog& e);
     static Engine::Image* DeedMedal(RectOf parent, const SectLog& e, float size);
 
 private:

@@ -86,7 +86,7 @@ std::vector<SectLog> ClanScreen::DeedsOf(const std::vector<SectLog>& log, const 
 }
 
 // The chronicle is kept in the player's language, so its words are looked for in that language.
-Sprite ClanScreen::DeedIcon(const SectLog& e) {
+Sprite ClanScreen::LogIcon(const SectLog& e) {
     const auto tells = [&e](std::string_view word) { return e.text.find(Loc::T(word)) != std::string::npos; };
     const auto sign = [&]() -> Sprite {
         if (e.kind == 4 || tells("Tỷ Võ") || tells("Tranh Bá")) return Art::Get("Icons/Clan/war_flag");
@@ -95,7 +95,7 @@ Sprite ClanScreen::DeedIcon(const SectLog& e) {
         if (tells(" dâng ")) return Art::Get("Icons/Clan/huong_1");
         if (tells("nhiệm vụ")) return Art::Get("Icons/Clan/mission_slip");
         if (tells("thu hoạch")) return Art::Get("Icons/Clan/plant_herb");
-        if (tells("Hộ Trận")) return Art::Get("UI/array_disk");
+        if (e.text.find(Loc::T("Hộ Trận", "array")) != std::string::npos) return Art::Get("UI/array_disk");
         return {};
     }();
     return sign ? sign : Art::UIIcon("ic_clan");
@@ -109,7 +109,7 @@ Engine::Image* ClanScreen::DeedMedal(RectOf parent, const SectLog& e, float size
     auto* medal = UIKit::Image(parent, ProcSprites::Circle(64, Theme::PanelDark, ring, 5), {}, false, "Medal");
     medal->rect.SetSize({size, size});
     const float icon = size * 2 / 3;
-    UIKit::At(UIKit::Icon(medal, DeedIcon(e), icon, "•", Theme::Gold), 0.5f, 0.5f, 0, 0, icon, icon);
+    UIKit::At(UIKit::Icon(medal, LogIcon(e), icon, "•", Theme::Gold), 0.5f, 0.5f, 0, 0, icon, icon);
     return medal;
 }
 

@@ -109,12 +109,12 @@ void ChatScreen::BuildStickers() {
     auto* panel = UIKit::Panel(Root, Pnl::Dark, "Drawer");
     _stickers = &UIKit::Strip(panel, false, 154, 620, 20, 20)->rect;
     _stickerTab = Stickers::Recent().empty() ? TabSticker : TabRecent;
-    const std::vector<std::string> names{Loc::T("Gần Đây"), Loc::T("Nhãn Dán"), Loc::T("Biểu Cảm")};
+    const std::vector<std::string> StickerTabNames{Loc::T("Gần Đây"), Loc::T("Nhãn Dán"), Loc::T("Biểu Cảm")};
     auto choose = [this](int tab) {
         _stickerTab = tab;
         FillStickers();
     };
-    _stickerTabs = SocialKit::TabBar::Make(panel, names, choose, 26);
+    _stickerTabs = SocialKit::TabBar::Make(panel, StickerTabNames, choose, 26);
     UIKit::Strip(_stickerTabs.Get(), true, 12, 68, 16, 16);
     _stickerScroll = UIKit::Stretch(UIKit::ScrollV(panel, 0, 0, false), 10, 92, 10, 10);
     _stickerGrid = _stickerScroll->content;

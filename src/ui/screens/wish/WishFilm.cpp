@@ -68,7 +68,7 @@ void WishFilm::BuildSwords() {
     for (Image*& mote : _motes) mote = Light(_before, UIFx::Star(), "Mote", heart, {44, 44});
     _ring = Light(_before, Art::Get("VFX/shock_ring"), "Ring", overhead, {1900, 700});
     _glow = Light(_before, ProcSprites::Glow(128, 1.6f), "Glow", overhead, {620, 1100});
-    _trail = Light(_before, UIFx::Beam(), "Trail", overhead, {});
+    _trail = Light(_before, UIFx::BeamTexture(), "Trail", overhead, {});
     _trail->rect.angle = 180;
     _sword = upright(680);
     _star = Light(_before, UIFx::Star(), "Star", zenith, {620, 620});

@@ -93,7 +93,7 @@ void WishPopup::Meteor(const Color& col, Vec2 from, Vec2 to, float delay, float 
 
 // Backwards from the tip.
 Image* WishPopup::Streak(const Flight& m, const Color& col, float width) {
-    auto* streak = UIKit::Image(m.box, UIFx::Beam(), col, false, "Trail");
+    auto* streak = UIKit::Image(m.box, UIFx::BeamTexture(), col, false, "Trail");
     streak->aspect = Aspect::Free;
     streak->additive = 0.7f;
     UIKit::At(streak, tip, 0.5f, 0, 0, width, 10, 0.5f, 0)->rect.angle = 90;
