@@ -3,6 +3,7 @@
 #include "Sights.h"
 #include "WholeGame.h"
 #include "core/G.h"
+#include "core/Loc.h"
 #include "core/TimeUtil.h"
 #include "engine/canvas/Button.h"
 #include "meta/DongPhuSystem.h"
@@ -140,7 +141,7 @@ const std::vector<Sight>& CaveSights() {
          [] {
              Known(5, {5, 2, 1, 3, 5}).guided = 1;
              Dwelling();
-             Tap("Controls/Btn_QUAY");
+             Tap("Controls/Btn_" + Loc::T("QUAY"));
          }},
         {"caves away",
          [] {
@@ -176,7 +177,7 @@ const std::vector<Sight>& CaveSights() {
              Known(2, {5, 3, 4, 0, 2});
              Hold(20000, 0);
              Dwelling();
-             Tap("Controls/Btn_QUAY");
+             Tap("Controls/Btn_" + Loc::T("QUAY"));
          }},
         {"caves targets",
          [] {

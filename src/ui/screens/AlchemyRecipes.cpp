@@ -84,7 +84,7 @@ void AlchemyPage::AddWork(RectNode* row, const DanRecipeDef& recipe) {
     UIKit::Pin(brew, 1, 1, -36, -18, 190, 84);
     if (G::Dan->Mastered(recipe) && G::Dan->QuickYields(recipe)) {
         auto quick = [this, &recipe] { QuickBrew(recipe); };
-        UIKit::Pin(UIKit::Button(row, "Nhanh ×5", Btn::Blue, quick, 190, 70, 28), 1, 0, -36, 16, 190, 70);
+        UIKit::Pin(UIKit::Button(row, Loc::T("Nhanh ×5"), Btn::Blue, quick, 190, 70, 28), 1, 0, -36, 16, 190, 70);
         return;
     }
     auto* hint =

@@ -252,7 +252,7 @@ void HomeScreen::BuildRound(RectNode* root) {
 
 std::string HomeScreen::IdleShort() {
     const int64_t s = ToLong(G::Idle->ElapsedSeconds());
-    if (s >= G::Idle->CapHours() * 3600 - 1) return Loc::T("Đầy");
+    if (s >= G::Idle->CapHours() * 3600 - 1) return Loc::T("Đầy", "store");
     char text[32];
     if (s < 3600)
         std::snprintf(text, sizeof text, "%02d:%02d", int(s / 60), int(s % 60));

@@ -41,8 +41,8 @@ static std::string Layers(float tuVi) {
     if (required <= 0 || G::Cult->IsMax()) return {};
     const double f = double(tuVi) / required;
     if (f < 0.001) return Loc::T(" <size=85%>(dưới 0,1% tầng)</size>");
-    return Loc::F(" <size=85%>(≈ {0} tầng)</size>",
-                  f >= 1 ? NumberText::Write(f, "0.#", Loc::NumberCulture()) : Fmt::Pct(float(f)));
+    if (f < 1) return Loc::F(Loc::T(" <size=85%>(≈ {0} tầng)</size>", "share"), Fmt::Pct(float(f)));
+    return Loc::F(" <size=85%>(≈ {0} tầng)</size>", NumberText::Write(f, "0.#", Loc::NumberCulture()));
 }
 
 std::string IdlePopup::RatesLine() {

@@ -213,9 +213,10 @@ void SetBonusPopup::AskForge(const GearItemDef& def) {
     const std::string text =
         Loc::F("Dùng <color=#FFD447>{0} Mảnh S</color> luyện <b>{1}</b> ({2})?\nĐang có {3} Mảnh S.",
                Collection::ForgeCost(), def.name, G::Data->Rarity(3).name, G::Wallet->Get("shardS"));
-    G::UI->Open<ConfirmPopup>(Loc::T("Luyện Thần Binh"), text, Loc::T("Luyện"), [popup = Ref(this), id = def.id] {
-        if (popup) popup->Forge(id);
-    });
+    G::UI->Open<ConfirmPopup>(Loc::T("Luyện Thần Binh"), text, Loc::T("Luyện", "forge"),
+                              [popup = Ref(this), id = def.id] {
+                                  if (popup) popup->Forge(id);
+                              });
 }
 
 void SetBonusPopup::Forge(const std::string& id) {

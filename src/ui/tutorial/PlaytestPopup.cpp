@@ -76,7 +76,7 @@ void PlaytestPopup::Refresh(const std::string& exported) {
         lost.empty() ? "—" : lost,
         Loc::F("{0} bước", sum.TutorialDone.size()),
         NumberText::Fill("{0} · {1}", {fps, sum.Errors}),
-        sum.Feedbacks == 0 ? Loc::T("chưa có") : NumberText::Fill("{0} ({1} sao)", {sum.Feedbacks, ratings})};
+        sum.Feedbacks == 0 ? Loc::T("chưa có") : Loc::F("{0} ({1} sao)", sum.Feedbacks, ratings)};
     for (size_t k = 0; k < Rows; k++) _vals[k]->SetText(values[k]);
     _note->SetText(Loc::F("Dữ liệu chỉ lưu trên máy này. Nhấn Xuất Báo Cáo rồi gửi file cho đội phát triển.\n{0}",
                           exported.empty() ? Folders::Own().string() : "<color=#7CFF9B>" + exported + "</color>"));

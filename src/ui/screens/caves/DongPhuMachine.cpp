@@ -69,7 +69,7 @@ void DongPhuScreen::BuildControls() {
     UIKit::At(caption, 0, 0, 100, 198, 200, 36, 0.5f, 0);
 
     _spinBtn = UIKit::Button(
-        row, "QUAY", Btn::Primary, [this] { OnSpin(); }, 460, 160, 60);
+        row, Loc::T("QUAY"), Btn::Primary, [this] { OnSpin(); }, 460, 160, 60);
     UIKit::Pin(_spinBtn.Get(), 0.5f, 0, 0, 50, 460, 160);
     TutorialAnchors::Set("dongphu.spin", _spinBtn);
 

@@ -29,7 +29,7 @@ void DongPhuScreen::OpenRaid() {
     RectNode* overlay = Overlay("Raid");
     Backdrop(overlay, target->Village, {0.75f, 0.74f, 0.8f, 1});
     TargetHead(overlay, *target, Loc::T("THU BẢO · MẠCH CHỦ"), green);
-    CenterChipTop(UIKit::CurrencyChip(overlay, "pearl", "Kho " + Fmt::Num(double(target->Stash)), 60), -470);
+    CenterChipTop(UIKit::CurrencyChip(overlay, "pearl", Loc::F("Kho {0}", Fmt::Num(double(target->Stash))), 60), -470);
     Label* hint = OnBand(overlay, Loc::T("Chọn 3 hầm bảo — còn 3 lượt"), 40, Theme::Gold, "Hint");
     UIKit::Pin(hint->rect.ParentRect(), 0.5f, 0, 0, 320, 1000, 80);
     _raid = {.target = *target, .urns = {}, .hint = hint};

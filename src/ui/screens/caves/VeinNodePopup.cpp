@@ -66,7 +66,7 @@ void VeinNodePopup::BuildYields() {
     const float hours = VeinSystem::D().capHours;
     RectNode* row = UIKit::Pin(UIKit::New("Yields", Window.Get()), 0.5f, 1, 0, -434, 900, 64);
     UIKit::HRow(row, 14);
-    YieldChip(row, "pill", Fmt::Num(double(ToLong(G::Cult->PillValue() * def.tuvi * hours))) + " Tu vi");
+    YieldChip(row, "pill", Fmt::Num(double(ToLong(G::Cult->PillValue() * def.tuvi * hours))) + " " + Loc::T("Tu vi"));
     YieldChip(row, "herb", Fmt::Num(double(ToLong(hours * def.herb))));
     if (def.herbRare > 0) YieldChip(row, "herbRare", Fmt::Num(RoundEven(hours * def.herbRare)));
     if (def.stone > 0) YieldChip(row, "veinStone", Fmt::Num(RoundEven(hours * def.stone)));
@@ -169,7 +169,7 @@ static std::string Verdict(int64_t power) {
 void VeinNodePopup::BuildOwner(RectNode* box, const PlayerPtr& owner) {
     auto* head = UIKit::Text(box, Loc::T("Đang bị chiếm giữ bởi"), 28, Theme::TextDim, {}, Tx::Plain);
     UIKit::Pin(UIKit::OneLine(head, 22), 0.5f, 1, 0, -24, 800, 40);
-    UIKit::At(SocialKit::Avatar(box, owner, 132), 0, 0.5f, 50, -20, 132, 132, 0, 0.5f);
+    UIKit::At(SocialKit::Avatar(box, owner, 150), 0, 0.5f, 40, -20, 150, 150, 0, 0.5f);
     const auto line = [box](const std::string& text, float size, const Color& color, Tx style, float y, float h) {
         SocialKit::Label(box, text, size, color, Along::Left, style, 0, 0.5f, 216, y, 640, h, 0, 0.5f);
     };

@@ -51,8 +51,9 @@ void PetScreen::SlotButtons(const PetDef& def) {
     };
     const bool fights = def.id == G::S().petActive, helps = G::Pets->IsSupport(def.id);
     const bool open = G::Pets->SupportSlots() > 0;
-    auto* deploy = add(-240, fights ? Loc::T("Đang Xuất Chiến") : Loc::T("Xuất Chiến"), fights ? Btn::Gray : Btn::Gold,
-                       34, "pet_deploy", TxArgs::A("id", def.id), Loc::F("{0} xuất chiến!", def.name), 0.8f);
+    auto* deploy =
+        add(-240, fights ? Loc::T("Đang Xuất Chiến") : Loc::T("Xuất Chiến", "verb"), fights ? Btn::Gray : Btn::Gold, 34,
+            "pet_deploy", TxArgs::A("id", def.id), Loc::F("{0} xuất chiến!", def.name), 0.8f);
     UIKit::SetEnabled(deploy, !fights);
     const std::string label = helps  ? Loc::T("Đang Hộ Pháp")
                               : open ? Loc::T("Làm Hộ Pháp")

@@ -47,8 +47,8 @@ void ClanScreen::BuildArrayCard() {
         MarkSpot(card.Get());
         GuardArray();
     };
-    auto* button = UIKit::Button(row, done ? Loc::T("Đã Hộ Trận") : Loc::T("Hộ Trận"), done ? Btn::Gray : Btn::Gold,
-                                 guard, 320, 104, 36);
+    auto* button = UIKit::Button(row, done ? Loc::T("Đã Hộ Trận") : Loc::T("Hộ Trận", "array"),
+                                 done ? Btn::Gray : Btn::Gold, guard, 320, 104, 36);
     UIKit::Pin(button, 0.5f, 0, 0, 22, 320, 104);
     UIKit::SetEnabled(button, !done);
 }

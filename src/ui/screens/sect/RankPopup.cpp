@@ -55,7 +55,7 @@ void ClanScreen::RankPopup::Seat(RectNode* window) {
     const std::string name = Loc::F("{0} <size=70%><color=#7CFF9B>(hiện tại)</color></size>", ClanRoles::Name(role));
     Lbl(box, name, Along::Left, Tx::Title, 40, Theme::Gold, {0, 1}, {192, -14}, {690, 52});
     const std::string pay =
-        role == ClanRoles::Guardian ? "" : Loc::F(", bổng lộc {0}", role == ClanRoles::Leader ? "×1,5" : "×1,25");
+        role == ClanRoles::Guardian ? "" : Loc::F(", bổng lộc {0}", Fmt::Times(role == ClanRoles::Leader ? 1.5 : 1.25));
     const std::string rights =
         Loc::F("Chức vị đứng trên mọi bậc đệ tử: hưởng quyền lợi bậc {0}{1}{2}", Short(Sect::Standing()), pay,
                ClanRoles::Governs(role) ? Loc::T(", được Kiến Thiết bằng Tông Khố.") : ".");
