@@ -71,19 +71,22 @@ TEST_F(SectLife, FellowsAreFilteredAndOrdered) {
 
 // A member's deeds are found by the name that they begin with, and their signs by a word in them.
 TEST_F(SectLife, DeedsAreRecognisedInEveryLanguage) {
-    const std::pair<const char*, const char*> deeds[] = {{"{0} dâng {1}.", " dâng "},
-                                                         {"{0} hoàn thành nhiệm vụ phẩm {1}.", "nhiệm vụ"},
-                                                         {"{0} thu hoạch Linh Điền.", "thu hoạch"},
-                                                         {"{0} thu hoạch {1}.", "thu hoạch"},
-                                                         {"{0} thắng một trận Tỷ Võ.", "Tỷ Võ"},
-                                                         {"{0} Hộ Trận Tụ Linh.", "Hộ Trận"}};
+    struct Deed {
+        const char *text, *word, *context = "";
+    };
+    const Deed deeds[] = {{"{0} dâng {1}.", " dâng "},
+                          {"{0} hoàn thành nhiệm vụ phẩm {1}.", "nhiệm vụ"},
+                          {"{0} thu hoạch Linh Điền.", "thu hoạch"},
+                          {"{0} thu hoạch {1}.", "thu hoạch"},
+                          {"{0} thắng một trận Tỷ Võ.", "Tỷ Võ"},
+                          {"{0} Hộ Trận Tụ Linh.", "Hộ Trận", "array"}};
     for (const std::string_view language : Loc::Langs) {
         Loc::Init(language);
         ASSERT_EQ(Loc::Lang(), language);
-        for (const auto& [deed, word] : deeds) {
-            const std::string text = Loc::F(deed, "Vân", "—");
+        for (const auto& [deed, word, context] : deeds) {
+            const std::string text = Loc::F(deed, "Vân", "—"), sought = Loc::T(word, context);
             EXPECT_TRUE(text.starts_with("Vân ")) << language << ": " << text;
-            EXPECT_NE(text.find(Loc::T(word)), std::string::npos) << language << ": " << text << " / " << Loc::T(word);
+            EXPECT_NE(text.find(sought), std::string::npos) << language << ": " << text << " / " << sought;
         }
     }
     Loc::UseForTests("vi");

@@ -87,7 +87,9 @@ std::vector<SectLog> ClanScreen::DeedsOf(const std::vector<SectLog>& log, const 
 
 // The chronicle is kept in the player's language, so its words are looked for in that language.
 Sprite ClanScreen::LogIcon(const SectLog& e) {
-    const auto tells = [&e](std::string_view word) { return e.text.find(Loc::T(word)) != std::string::npos; };
+    const auto tells = [&e](std::string_view word, std::string_view context = {}) {
+        return e.text.find(Loc::T(word, context)) != std::string::npos;
+    };
     const auto sign = [&]() -> Sprite {
         if (e.kind == 4 || tells("Tỷ Võ") || tells("Tranh Bá")) return Art::Get("Icons/Clan/war_flag");
         if (e.kind == 2) return TokenArt(2);
@@ -95,7 +97,7 @@ Sprite ClanScreen::LogIcon(const SectLog& e) {
         if (tells(" dâng ")) return Art::Get("Icons/Clan/huong_1");
         if (tells("nhiệm vụ")) return Art::Get("Icons/Clan/mission_slip");
         if (tells("thu hoạch")) return Art::Get("Icons/Clan/plant_herb");
-        if (e.text.find(Loc::T("Hộ Trận", "array")) != std::string::npos) return Art::Get("UI/array_disk");
+        if (tells("Hộ Trận", "array")) return Art::Get("UI/array_disk");
         return {};
     }();
     return sign ? sign : Art::UIIcon("ic_clan");
