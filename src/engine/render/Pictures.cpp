@@ -1,5 +1,6 @@
 #include "engine/render/Pictures.h"
 
+#include <algorithm>
 #include <chrono>
 #include <condition_variable>
 #include <list>
@@ -18,8 +19,8 @@ namespace Veltrane::Engine {
 
 // The largest battles need about as much: what the menus showed then makes room.
 static constexpr size_t mostTextureBytes = 90 << 20, uploadedAtOnce = 1 << 19;
-static constexpr std::chrono::milliseconds uploadingPerFrame{4};
-static constexpr double keptSeconds = 8;  // after a picture was last drawn
+static constexpr double uploadingShare = 0.25;  // of a frame's time: a slow device must not wait longer for pictures
+static constexpr double keptSeconds = 8;        // after a picture was last drawn
 static constexpr double fadeSeconds = 0.15;
 static constexpr int leastFadedPixels = 300'000, mostPixelsComputedAtOnce = 80 * 80;
 
@@ -228,7 +229,8 @@ void Pictures::Update() {
     store.drawnFrame = Clock::frame;
     std::erase_if(store.fadingSince, [](const auto& fade) { return Clock::unscaledTime > fade.second + fadeSeconds; });
     MakeRoom();
-    const auto end = std::chrono::steady_clock::now() + uploadingPerFrame;
+    const std::chrono::duration<double> frame(std::clamp(Clock::unscaledDelta, 1.0 / 60, 0.1));
+    const auto end = std::chrono::steady_clock::now() + frame * uploadingShare;
     while (UploadNext(uploadedAtOnce) && std::chrono::steady_clock::now() < end) continue;
 }
 

@@ -5,6 +5,7 @@
 #include <ctime>
 
 #include "audio/AudioManager.h"
+#include "battle/view/FrameClip.h"
 #include "core/Events.h"
 #include "data/GameData.h"
 #include "engine/base/Clock.h"
@@ -138,11 +139,12 @@ void HomeScreen::Tick(float dt) {
     EverySecond();
 }
 
-// The battle begins in the frame of the tap, so its painting is kept at hand.
+// The battle begins in the frame of the tap, so its painting and the hero who runs in are kept at hand.
 static void LoadField(const StageDef& stage) {
     const std::string path = "Backgrounds/" + G::Data->Region(stage.region).bg;
     const Sprite nightmare = stage.nightmare ? Art::Get(path + "_nm") : Sprite();
     Pictures::Load(nightmare ? nightmare : Art::Get(path));
+    if (const auto run = FrameClip::Load(Outfits::AnimId(), "run")) Pictures::Load(run->Frames[0]);
 }
 
 void HomeScreen::EverySecond() {
