@@ -262,7 +262,10 @@ static void CheckOverlaps(std::string_view screen, const std::vector<Item>& item
     for (size_t i = 0; i < items.size(); i++) {
         for (size_t j = i + 1; j < items.size(); j++) {
             const Item &a = items[i], &b = items[j];
-            const float common = Area(a.R.Intersect(b.R)), smaller = std::min(Area(a.R), Area(b.R));
+            const Rect both = a.R.Intersect(b.R);
+            if (both.Empty()) continue;
+            const float common = Area(Clipped(a.T->rect, Clipped(b.T->rect, both)));
+            const float smaller = std::min(Area(a.R), Area(b.R));
             if (common <= 0 || common < smaller * 0.12f || Apart(a, b)) continue;
             found.push_back(Write("{0}\toverlap\t{1}\t{2}\twith {3} \"{4}\" ({5:0}%)",
                                   {screen, a.Path, a.Shown, b.Path, b.Shown, 100 * common / smaller}));

@@ -6,23 +6,33 @@
 #include "core/Loc.h"
 #include "save/PlayerSave.h"
 #include "ui/UILint.h"
+#include "ui/UIManager.h"
 #include "ui/UITextScale.h"
 
 namespace Veltrane::UI {
 
 std::vector<Sight> AllSights() {
     std::vector<Sight> all;
-    for (const auto& list : {Sights(), GearSights(), StageSights(), HudSights(), BattleSights(), AccountSights(),
-                             ShopSights(), WishSights(), PetSights(), ArtifactSights(), SectSights(), SocialSights(),
-                             ArenaSights(), SchoolSights(), CaveSights(), GameSights(), TutorialSights()})
+    for (const auto& list :
+         {Sights(), GearSights(), StageSights(), HudSights(), BattleSights(), AccountSights(), ShopSights(),
+          WishSights(), PetSights(), ArtifactSights(), SectSights(), SocialSights(), ArenaSights(), SchoolSights(),
+          CaveSights(), GameSights(), TutorialSights(), TitleSights()})
         all.insert(all.end(), list.begin(), list.end());
     return all;
+}
+
+// Other people knock whenever they like, and their cards would hide what a sight is about.
+static void DismissCards() {
+    for (const char* name : {"RequestCard", "MentorCard", "PmCard"})
+        if (RectNode* card = G::UI->ToastLayer->Find(name)) card->Destroy();
+    G::UI->LayoutLane();
 }
 
 static void Look(const Sight& sight, const std::string& letters, const std::string& folder, std::string& found) {
     WholeGame::LeaveAll();
     sight.open();
     WholeGame::Run(2);
+    if (!std::string_view(sight.name).ends_with(" card")) DismissCards();
     const std::string name = sight.name + letters;
     for (const std::string& line : UILint::Scan(name)) found += line + '\n';
     if (!folder.empty()) WritePng(folder + "/" + Loc::Lang() + " " + name + ".png", App::Get().Photograph());

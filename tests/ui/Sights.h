@@ -29,6 +29,7 @@ const std::vector<Sight>& SchoolSights();
 const std::vector<Sight>& CaveSights();
 const std::vector<Sight>& GameSights();
 const std::vector<Sight>& TutorialSights();
+const std::vector<Sight>& TitleSights();
 std::vector<Sight> AllSights();
 
 // Opens each, with small and with large letters; answers what UILint finds. With a folder it leaves a picture of each

@@ -78,7 +78,7 @@ void WholeGame::Run(float seconds) {
 
 void WholeGame::LeaveAll() {
     while (Popup* top = G::UI->TopPopup()) G::UI->ClosePopup(top);
-    for (const char* overlay : {"SuDoCeremony", "Celebration"})
+    for (const char* overlay : {"SuDoCeremony", "Celebration", "TitleScreen"})
         if (RectNode* shown = G::UI->TopLayer->Find(overlay)) shown->Destroy();
     G::Battle->Exit();
 }

@@ -178,7 +178,7 @@ void TitleScreen::ShowUpdate() {
 
 // It grows with a long title, which would run onto its tails.
 static void Ribbon(RectOf window, std::string_view title) {
-    constexpr float tail = 150;
+    constexpr float tail = 190;
     const Sprite skin = UISkin::Ribbon();
     if (!skin) return;
     Image* ribbon = UIKit::Image(window, skin, {}, false, "Ribbon");
@@ -189,6 +189,21 @@ static void Ribbon(RectOf window, std::string_view title) {
     UIKit::OneLine(UIKit::Stretch(name, tail, 8, tail, 16), 30)->gradient = Theme::GoldGradient;
 }
 
+// Notices from afar are of any length: what does not fit in the smallest letters scrolls in the usual ones.
+static void Body(RectOf window, std::string_view text, float size) {
+    constexpr float smallest = 22;
+    Label* body = UIKit::Text(window, text, size, {}, {Along::Left, Up::Top}, Tx::Plain, "Body");
+    UIKit::Shrink(UIKit::Stretch(body, 50, 150, 50, 160), smallest);
+    body->lineSpacing = 8;
+    body->paragraphSpacing = 10;
+    if (body->Bounds().height <= body->rect.Height()) return NetUi::Messenger(body);
+
+    RectNode* list = UIKit::Stretch(UIKit::ScrollV(window, 0, 24), 26, 96, 26, 156)->content.Get();
+    RectNode* page = UIKit::ListItem(list, body->Preferred(body->rect.Width()).y);
+    body->rect.SetParent(*page);
+    UIKit::Stretch(body);
+}
+
 void TitleScreen::Board(std::string_view title, std::string_view text, std::string_view ok, std::function<void()> onOk,
                         float size, std::string_view other, std::function<void()> onOther) {
     CloseNotice();
@@ -197,11 +212,7 @@ void TitleScreen::Board(std::string_view title, std::string_view text, std::stri
     UIKit::Stretch(UIKit::Image(_notice, ProcSprites::White(), {0, 0, 0, 0.7f}, true, "Dim"));
     Image* window = UIKit::At(UIKit::Panel(_notice, Pnl::Dark, "Window"), 0.5f, 0.5f, 0, 0, 940, 920);
     Ribbon(window, title);
-    Label* body = UIKit::Text(window, text, size, {}, {Along::Left, Up::Top}, Tx::Plain, "Body");
-    UIKit::Shrink(UIKit::Stretch(body, 50, 150, 50, 160), 22);
-    body->lineSpacing = 8;
-    body->paragraphSpacing = 10;
-    NetUi::Messenger(body);
+    Body(window, text, size);
     auto button = [window](std::string_view label, Btn style, std::function<void()> tapped, float x) {
         UIKit::At(UIKit::Button(window, label, style, std::move(tapped), 320, 104, 36), 0.5f, 0, x, 40, 320, 104, 0.5f,
                   0);
