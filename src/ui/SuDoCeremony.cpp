@@ -143,7 +143,7 @@ void SuDoCeremony::Title(const std::string& title) {
     if (skin) ribbon->density = skin.size.y / 150;
     Tw::Scale(&ribbon->rect, 1.8f, 1, 0.4f, Ease::OutBack, 0.15f);
     auto* text = UIKit::Text(ribbon, title, 72, Theme::Gold, {}, Tx::Title, "Title");
-    UIKit::OneLine(UIKit::Stretch(text, 40, 10, 40, 22), 40)->letterSpacing = 6;
+    UIKit::OneLine(UIKit::Stretch(text, 160, 10, 160, 22), 40)->letterSpacing = 6;
 }
 
 std::string SuDoCeremony::Picture() const {

@@ -97,7 +97,7 @@ void UIManager::MentorCard(const std::string& playerId) {
     SocialKit::Label(
         card,
         Loc::F("xin bái đạo hữu làm <color=#FFD447>Sư Tôn</color> · {0}", SocialKit::RealmTag(from->RealmStep, 1)), 26,
-        Theme::TextDim, Along::Left, Tx::Plain, 0, 0, 158, 12, 436, 70, 0, 0)
+        Theme::TextDim, Along::Left, Tx::Plain, 0, 0, 158, 26, 436, 70, 0, 0)
         ->wrap = true;
     auto leave = [this, kept = Ref(card)] { LeaveCard(kept); };
     auto accept = [leave, playerId] {

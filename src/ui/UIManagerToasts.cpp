@@ -34,6 +34,16 @@ void UIManager::PumpToasts() {
     ShowToast(next);
 }
 
+// Gold lines run from a short text to the ends of its toast.
+static void FlankText(RectNode& toast, float textWidth) {
+    const float inner = textWidth / 2 + 24, length = toast.Width() / 2 - 44 - inner;
+    if (length < 60) return;
+    for (const float side : {-1.f, 1.f}) {
+        auto* line = UIKit::OptionalArt(&toast, UISkin::Get("toast_flank"), "Flank");
+        UIKit::At(line, 0.5f, 0.5f, side * inner, 0, length, 48, 0, 0.5f)->rect.scale = {side, 1};
+    }
+}
+
 void UIManager::ShowToast(const std::string& msg) {
     auto* panel = UIKit::Panel(ToastLayer, Pnl::Glass, "Toast", false);
     if (const Sprite skin = UISkin::Toast()) {
@@ -46,6 +56,7 @@ void UIManager::ShowToast(const std::string& msg) {
     text->autoSize = true;
     text->least = 24;
     text->most = 38;
+    FlankText(panel->rect, text->Preferred().x);
 
     _toast = &panel->rect;
     _toast->Add<CanvasGroup>();

@@ -57,6 +57,9 @@ Image* UIPillarFx::Rise(RectOf parent, const char* name, const Sprite& sprite, f
 void UIPillarFx::Make() {
     _sealRt = UIKit::At(UIKit::New("SealFlat", &rect), 0.5f, 0, 0, 0, 3.2f * _w, 3.2f * _w);
     _seal = UIKit::Stretch(UIKit::Image(_sealRt, Round("VFX/rune_flat", 4), {}, false, "Seal"));
+    // The body ends in a straight edge, which this light on the ground hides.
+    _pool = UIKit::Image(&rect, ProcSprites::Glow(128, 1.3f), {}, false, "Pool");
+    UIKit::At(_pool, 0.5f, 0, 0, 0, 3 * _w, 1.1f * _w)->aspect = Aspect::Free;
     _body = UIKit::At(UIKit::New("Body", &rect), 0.5f, 0, 0, 0, 2.6f * _w, _h, 0.5f, 0);
     _glow = UIKit::Stretch(UIKit::Image(_body, ProcSprites::PillarGlow(), {}, false, "Glow"));
     _mid = Rise(_body, "Mid", ProcSprites::PillarGlow(), 1.25f * _w);
@@ -115,6 +118,7 @@ void UIPillarFx::Update(float dt) {
 void UIPillarFx::ColorParts(const Moment& now) {
     float flare = now.bright * (1 + 0.4f * _pulse);
     _glow->color = _col.Faded(flare * (_loop ? 0.5f : 0.72f));
+    _pool->color = _col.Toward(_light, 0.6f).Faded(now.bright * (_loop ? 0.6f : 0.9f));
     _mid->color = _light.Faded(now.bright * (_loop ? 0.45f : 0.7f));
     for (int k : {0, 1}) {
         float shimmer = 0.8f + 0.2f * sin(float(2 * k) + 17 * _t);

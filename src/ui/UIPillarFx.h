@@ -54,7 +54,7 @@ private:
     float _t = 0, _pulse = 0, _streakT = 0, _sparkT = 0;
     CanvasGroup* _group;
     RectNode *_sealRt, *_body, *_streaks, *_sparks;
-    Image *_seal, *_glow, *_mid, *_core;
+    Image *_seal, *_pool, *_glow, *_mid, *_core;
     std::array<Image*, 2> _rim;
     std::array<Image*, 2 * Motes> _helix;
     std::vector<Bit> _bits;

@@ -140,6 +140,15 @@ TEST_F(UIKitTest, SettingAppliesToTextsOnScreen) {
     EXPECT_FALSE(text->autoSize);
 }
 
+TEST_F(UIKitTest, ExemptTextStillShrinksAsItsMakerAsked) {
+    Label* text = UIKit::Shrink(UIKit::Text(root, "Kiếm", 30), 24);
+    UITextScale::NoFit(text);
+    Scene::Update(0);
+    EXPECT_TRUE(text->autoSize);
+    EXPECT_NEAR(text->least, 24, 0.01f);
+    EXPECT_NEAR(text->most, 30, 0.01f);
+}
+
 TEST_F(UIKitTest, TintsByHue) {
     const std::pair<const char*, std::string_view> rows[] = {
         {"#808080", ""},      {"#100000", ""},     {"#FF0070", "red"},  {"#FF0000", "red"},

@@ -23,9 +23,13 @@ std::vector<Sight> AllSights() {
 
 // Other people knock whenever they like, and their cards would hide what a sight is about.
 static void DismissCards() {
-    for (const char* name : {"RequestCard", "MentorCard", "PmCard"})
-        if (RectNode* card = G::UI->ToastLayer->Find(name)) card->Destroy();
-    G::UI->LayoutLane();
+    for (const char* name : {"RequestCard", "MentorCard", "PmCard"}) {
+        RectNode* card = G::UI->ToastLayer->Find(name);
+        if (!card) continue;
+        card->Destroy();
+        App::Get().Frame(0);  // until it is freed, a toast keeps below it
+        G::UI->LayoutLane();
+    }
 }
 
 static void Look(const Sight& sight, const std::string& letters, const std::string& folder, std::string& found) {

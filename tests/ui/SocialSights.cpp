@@ -10,6 +10,7 @@
 #include "save/PlayerSave.h"
 #include "ui/Places.h"
 #include "ui/SocialKit.h"
+#include "ui/Tw.h"
 #include "ui/UIManager.h"
 #include "ui/screens/social/ChatScreen.h"
 #include "ui/screens/social/FriendsScreen.h"
@@ -124,6 +125,11 @@ static void Ranks(int tab, size_t friends = 6) {
 
 const std::vector<Sight>& SocialSights() {
     static const std::vector<Sight> sights{
+        {"disciple card",
+         [] {
+             G::UI->MentorCard(Person(8)->Id);
+             Tw::After(G::UI->ToastLayer, 1, [] { G::UI->Toast(Loc::T("Truyền âm mới")); });
+         }},
         {"person", [] { Profile(Person(8), false); }},
         {"friend", [] { Profile(Person(9), true); }},
         {"oneself", [] { Profile(G::Online->Me(), false); }},

@@ -130,9 +130,11 @@ std::string PanelShape(const PanelLook& p, float inset) {
 void PaintPanelGround(Canvas& c, const PanelLook& p) {
     c.Shadow(PanelShape(p, 0), 0.5f);
     c.Shade(PanelShape(p, 0), [&p](Spot s) {
-        const float down = s.y / PanelSide, sheen = p.trim == Trim::Line ? 0 : 0.16f * Smooth(0.22f, 0.03f, down);
+        const bool framed = p.trim != Trim::Line;
+        const float down = s.y / PanelSide, sheen = framed ? 0.16f * Smooth(0.22f, 0.03f, down) : 0;
         const Rgba ground = Lerp(Lerp(Rgb(p.top), Rgb(p.bottom), down), Rgb(p.light), sheen);
-        const float rim = 1 - 0.4f * std::exp(-s.depth / 7), fibre = 1 + 0.04f * Fbm(s.x * 0.05f, s.y * 0.07f, 4, 5);
+        const float rim = 1 - (framed ? 0.4f : 0.12f) * std::exp(-s.depth / 7);
+        const float fibre = 1 + 0.04f * Fbm(s.x * 0.05f, s.y * 0.07f, 4, 5);
         return ScaleRgb(ground, rim * fibre) * p.alpha;
     });
 }
@@ -186,17 +188,18 @@ Image PaintPanel(const PanelLook& p) {
 struct ButtonLook {
     const char* name;
     Ramp ramp;
+    const char* rim = "gold";
 };
 
 constexpr ButtonLook Buttons[] = {
-    {"primary", {{0x5c2408, 0xa04c10, 0xdc841c, 0xf8bc48, 0xfff4c0}}},
-    {"gold", {{0x60340c, 0xa86814, 0xdca028, 0xfcd460, 0xffffe0}}},
+    {"primary", {{0x5c2408, 0xb46014, 0xec9c24, 0xffcc58, 0xfff4c0}}},
+    {"gold", {{0x60340c, 0xb07818, 0xe4b030, 0xffe070, 0xffffe0}}},
     {"jade", {{0x08342c, 0x106044, 0x209060, 0x5cc888, 0xe0ffd8}}},
     {"red", {{0x400818, 0x7c1424, 0xb82c30, 0xe86450, 0xffdcc0}}},
     {"blue", {{0x0c2050, 0x184080, 0x2c6cb8, 0x5ca4e4, 0xe0f8ff}}},
     {"purple", {{0x24104c, 0x48247c, 0x7440b0, 0xa878e0, 0xf4e4ff}}},
-    {"gray", {{0x22242e, 0x404452, 0x646a7a, 0x949aa8, 0xe8ecf0}}},
-    {"dark", {{0x0a0c1a, 0x181c34, 0x2a3054, 0x485280, 0xa8b4e0}}},
+    {"gray", {{0x22242e, 0x404452, 0x646a7a, 0x949aa8, 0xe8ecf0}}, "steel"},
+    {"dark", {{0x0a0c1a, 0x181c34, 0x2a3054, 0x485280, 0xa8b4e0}}, "bronze"},
 };
 
 struct ButtonSize {
@@ -212,8 +215,9 @@ constexpr ButtonSize ButtonSizes[] = {
     {"btn_s_", 160, 76, 4, 18, 28, "M14 42 C14 54 26 58 26 51 C26 47 21 47 21 50 M14 30 C14 19 26 15 26 22"},
 };
 
-// From outside inwards: ink, a gold rim, the lip below, the face.
-Image PaintButton(const Ramp& ramp, const ButtonSize& size) {
+// From outside inwards: ink, a rim of metal, the lip below, the face.
+Image PaintButton(const ButtonLook& look, const ButtonSize& size) {
+    const Ramp& ramp = look.ramp;
     const float w = size.w, h = size.h;
     auto box = [&](float in, float lip = 0) {
         return RoundRect(4 + in, 3 + in, w - 8 - 2 * in, h - 8 - 2 * in - lip, size.radius - in);
@@ -229,8 +233,9 @@ Image PaintButton(const Ramp& ramp, const ButtonSize& size) {
         const Rgba face = ramp.At(0.64f - 0.36f * down + sheen + bounce - ends + brush);
         return Lerp(face, ramp.At(1), 0.7f * Smooth(4, 2, s.depth) * Smooth(0.4f, 0.1f, down));
     });
-    c.Fill(BothEnds(Stroke(h / 44, size.clouds), w), ramp.At(0.9f) * 0.3f);
-    c.Part(Ring(box(1.5f), box(5)), Form::Rim, "gold", 2);
+    // Fainter on small buttons, whose letters come close to the ends.
+    c.Fill(BothEnds(Stroke(h / 44, size.clouds), w), ramp.At(0.9f) * (h / 400));
+    c.Part(Ring(box(1.5f), box(5)), Form::Rim, look.rim, 2);
     return c.Done();
 }
 
@@ -306,7 +311,7 @@ std::vector<SkinPiece> SkinPieces() {
     for (const PanelLook& p : PanelLooks) all.push_back({p.name, p.Slice(), [&p] { return PaintPanel(p); }});
     for (const ButtonLook& b : Buttons)
         for (const ButtonSize& size : ButtonSizes)
-            all.push_back({std::string(size.prefix) + b.name, size.slice, [&] { return PaintButton(b.ramp, size); }});
+            all.push_back({std::string(size.prefix) + b.name, size.slice, [&] { return PaintButton(b, size); }});
     for (const Rarity& r : Rarities) all.push_back({r.name, 0, [&r] { return PaintItemFrame(r); }});
     return all;
 }

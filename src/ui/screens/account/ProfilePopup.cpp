@@ -94,8 +94,9 @@ void ProfilePopup::Profile() {
 void ProfilePopup::Portrait(RectNode* card) {
     const Color glow = SocialKit::RealmColor(G::S().realmStep).Faded(0.3f);
     UIKit::At(UIKit::Image(card, ProcSprites::Glow(128, 1.4f), glow, false, "Aura"), 0, 0.5f, 172, 10, 400, 400);
-    constexpr float size = 198;  // the widest frames then end beside the name
-    RectNode* avatar = UIKit::At(SocialKit::Avatar(card, G::Online->Me(), size), 0, 0.5f, 172, 16, size, size);
+    // Around a large face the last frame spreads its wings, over the name.
+    const float size = SocialKit::MyFrame() == SocialKit::FrameCount - 1 ? 198 : 262;
+    RectNode* avatar = UIKit::At(SocialKit::Avatar(card, G::Online->Me(), size), 0, 0.5f, 172, 10, size, size);
     Tw::Scale(avatar, 0.86f, 1, 0.3f, Ease::OutBack);
     if (!Outfits::FemaleArt()) return;
     auto* change = UIKit::Button(card, Loc::T("Đổi Nhân Vật"), Btn::Purple, Places::Gender, 240, 64, 26);

@@ -58,7 +58,7 @@ void AuctionScreen::BuildStage(RectNode* root) {
     _lotDesc = UIKit::OneLine(UIKit::Text(plate, "", 24, Theme::TextDim, {}, Tx::Outline, "About"), 22);
     _lotDesc->ellipsis = true;
     UIKit::Pin(_lotDesc.Get(), 0.5f, 0, 0, 14, 460, 38);
-    _stamp = UIKit::At(UIKit::New("Stamp", _stage), 0.5f, 0.5f, -120, 40, 700, 200);
+    _stamp = UIKit::At(UIKit::New("Stamp", _stage), 0.5f, 0.5f, -120, -50, 700, 200);  // below the toast of a win
 }
 
 void AuctionScreen::BuildLotStand() {

@@ -210,7 +210,7 @@ RectNode* AuctionScreen::SeatToken(const Bidder& bidder, float x, int row) {
     RectNode* figure = UIKit::Pin(UIKit::New("Figure", token), 0.5f, 0, 0, 0, 220, 128);
     figure->SetScale(row == 0 ? 0.88f : 1);
     UIKit::Pin(UIKit::OptionalArt(figure, Art::Get("UI/auction_seat"), "Seat"), 0.5f, 0, 34, 22, 118, 100);
-    UIKit::Pin(Avatar(figure, bidder, 78), 0.5f, 0, -22, 32, 78, 78);  // its frame keeps clear of the row behind
+    UIKit::Pin(Avatar(figure, bidder, 84), 0.5f, 0, -22, 34, 84, 84);
     NameOf(figure, bidder, -4, row == 0 ? 248 : 254);
     return token;
 }

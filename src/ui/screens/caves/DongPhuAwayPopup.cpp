@@ -64,7 +64,7 @@ void DongPhuAwayPopup::Row(RectNode* window, const DongPhuLog& e, int place) {
     auto* row = UIKit::Panel(window, Pnl::Mid, "N" + std::to_string(place));
     UIKit::Pin(row, 0.5f, 1, 0, -220 - 170 * float(place), 900, 150);
     if (const PlayerPtr who = G::Online->GetPlayer(e.whoId))
-        UIKit::Pin(SocialKit::Avatar(row, who, 96), 0, 0.5f, 30, -4, 96, 96);
+        UIKit::Pin(SocialKit::Avatar(row, who, 110), 0, 0.5f, 20, 0, 110, 110);
     auto* line = UIKit::Text(row, DongPhuLogPopup::Author(e) + " " + Deed(e), 28, {}, Along::Left, Tx::Plain, "Line");
     UIKit::Shrink(line, 28 * 0.8f)->ellipsis = true;
     UIKit::Pin(line, 0, 0.5f, 160, 0, 710, 90);

@@ -44,7 +44,7 @@ void ApplicantsPopup::Row(const DisciplePtr& a, int index) {
     RectNode* row = UIKit::ListItem(_content, 320, "Applicant");
     RectNode* plate = &UIKit::Stretch(SocialKit::Card(row))->rect;
     if (const PlayerPtr p = G::Online->GetPlayer(a->id))
-        UIKit::Pin(SocialKit::Avatar(plate, p, 120, true), 0, 1, 32, -34, 120, 120);
+        UIKit::Pin(SocialKit::Avatar(plate, p, 130, true), 0, 1, 22, -24, 130, 130);
     Lbl(plate, SocialKit::Safe(a->name), 38, {}, Along::Left, Tx::Title, {0, 1, 174, -20, 480, 54});
     Lbl(plate,
         Loc::F("{0}  <color=#C2C9E4>· xin bái sư {1}</color>", SocialKit::RealmTag(SuDo::RealmOf(*a), 1),

@@ -63,7 +63,7 @@ static const std::string& RankOf(int graduates) {
 void MasterPickPopup::Card(const MentorCard& card, int index) {
     RectNode* row = UIKit::ListItem(_content, 330, "Master");
     RectNode* plate = &UIKit::Stretch(SocialKit::Card(row, card.P->Id == SuDo::S().pendingId))->rect;
-    RectNode* face = UIKit::Pin(SocialKit::Avatar(plate, card.P, 126, true), 0, 1, 34, -42, 126, 126);
+    RectNode* face = UIKit::Pin(SocialKit::Avatar(plate, card.P, 150, true), 0, 1, 22, -24, 150, 150);
     UIKit::Tappable(face->Add<Button>([p = card.P] { SocialKit::ShowPlayer(p); }));
     Words(plate, card);
     TeaButton(plate, card);

@@ -101,7 +101,7 @@ void SuDoScreen::Disciple(const DisciplePtr& d) {
     const int realm = SuDo::RealmOf(*d), goal = SuDoRules::XuatSuStep;
     RectNode* plate = Card(Row(330, "Disciple"));
     if (const PlayerPtr p = G::Online->GetPlayer(d->id)) {
-        RectNode* face = UIKit::Pin(SocialKit::Avatar(plate, p, 104, true), 0, 1, 32, -40, 104, 104);
+        RectNode* face = UIKit::Pin(SocialKit::Avatar(plate, p, 124, true), 0, 1, 22, -22, 124, 124);
         face->Add<ButtonFX>();
         UIKit::Tappable(face->Add<Button>([p] { SocialKit::ShowPlayer(p); }));
     }
@@ -194,7 +194,7 @@ void SuDoScreen::Expel(const DisciplePtr& d) {
 void SuDoScreen::GraduatedRow(const DisciplePtr& d) {
     RectNode* plate = Card(Row(110, "Grad"));
     if (const PlayerPtr p = G::Online->GetPlayer(d->id))
-        UIKit::Pin(SocialKit::Avatar(plate, p, 68), 0, 0.5f, 28, -4, 68, 68);
+        UIKit::Pin(SocialKit::Avatar(plate, p, 80), 0, 0.5f, 20, 0, 80, 80);
     Lbl(plate, SocialKit::Safe(d->name), 32, {}, Along::Left, Tx::Thick, {0, 0.5f, 120, 0, 440, 50});
     Lbl(plate, Loc::F("Xuất sư {0}", Date(d->graduatedAt, "%d/%m")), 26, Color::Rgb(0xFFD447), Along::Right, Tx::Plain,
         {1, 0.5f, -24, 0, 380, 42});

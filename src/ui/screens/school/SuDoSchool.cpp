@@ -327,7 +327,7 @@ void SuDoScreen::Fellow(RectNode* row, const PlayerPtr& p, float x) {
     const bool senior = p->RealmStep > G::S().realmStep;
     auto* panel = UIKit::At(UIKit::Panel(row, Pnl::Dark, "Fellow"), 0.5f, 0, x, 18, 464, 160, 0.5f, 0);
     UIKit::Tappable(panel->rect.Add<Button>([p] { SocialKit::ShowPlayer(p); }));
-    UIKit::Pin(SocialKit::Avatar(panel, p, 96, true), 0, 0.5f, 30, 0, 100, 100);
+    UIKit::Pin(SocialKit::Avatar(panel, p, 96, true), 0, 0.5f, 16, 0, 96, 96);
     RectNode* pill =
         SocialKit::Pill(panel, Kinship(senior, p->Female), Color::Rgb(senior ? 0x6B3FA0 : 0x2F6B8F), {}, 40, 24);
     UIKit::Pin(pill, 0, 1, 148, -16, pill->Width(), 38);

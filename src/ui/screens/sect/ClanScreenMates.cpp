@@ -46,7 +46,7 @@ void ClanScreen::MemberRow(const ClanMember& m, int index) {
     const bool own = IsMe(m);
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 178, "Member");
     Engine::Image* card = Card(row, own);
-    UIKit::Pin(SocialKit::Avatar(row, m.P, 126, true), 0, 0.5f, 24, -8, 126, 126);
+    UIKit::Pin(SocialKit::Avatar(row, m.P, 126, true), 0, 0.5f, 22, 0, 126, 126);
     L(row, NameOf(m.P, own), Along::Left, Tx::Thick, 36, {}, {0, 1}, {172, -14}, {560, 48});
     MemberSeat(row, m);
     UIKit::At(SocialKit::PowerTag(row, m.P->Power, 44, 250), 0, 0, 172, 20, 250, 44, 0, 0);

@@ -64,6 +64,8 @@ void ClanScreen::WarSectRow(const Sect::WarSect& s, int64_t top) {
         _warPick = s;
         if (G::Audio) G::Audio->Sfx("sfx_click");
         RebuildHall(false);
+        // The defenders stand below the bracket, out of sight on most screens.
+        if (RectNode* defender = _hallContent->Find("Target")) ScrollTo(defender);
     };
     UIKit::Pin(UIKit::Button(row, picked ? Loc::T("Đang Chọn") : Loc::T("Xuất Chiến"), Btn::Red, pick, 200, 76, 28), 1,
                0, -20, 14, 200, 76);
@@ -72,7 +74,7 @@ void ClanScreen::WarSectRow(const Sect::WarSect& s, int64_t top) {
 void ClanScreen::WarTargetRow(const PlayerPtr& target) {
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 160, "Target");
     Card(row);
-    UIKit::Pin(SocialKit::Avatar(row, target, 116), 0, 0.5f, 30, 0, 116, 116);
+    UIKit::Pin(SocialKit::Avatar(row, target, 116), 0, 0.5f, 20, 0, 116, 116);
     L(row, SocialKit::Safe(target->Name), Along::Left, Tx::Thick, 32, {}, {0, 1}, {172, -26}, {506, 46});
     UIKit::Pin(SocialKit::PowerTag(row, target->Power, 42, 240), 0, 0, 172, 30, 240, 42);
     L(row, Loc::F("Thắng +{0} chiến công", Sect::WarGain(target.get(), true)), Along::Right, Tx::Outline, 26,

@@ -161,7 +161,7 @@ void ClanScreen::MembersScreen::MemberCard(const ClanMember& m) {
     const bool own = IsMe(m);
     RectNode* row = UIKit::ListItem(_content.Get(), CardH, own ? "MemberMe" : "Member");
     Card(row, own)->takesTaps = true;
-    UIKit::Pin(SocialKit::Avatar(row, m.P, 124, true), 0, 0.5f, 18, -4, 124, 124);
+    UIKit::Pin(SocialKit::Avatar(row, m.P, 124, true), 0, 0.5f, 18, 0, 124, 124);
     const std::string name =
         SocialKit::Safe(m.P->Name) + (own ? Loc::T(" <size=80%><color=#7CFF9B>(Bạn)</color></size>") : "");
     Lbl(row, name, Along::Left, Tx::Thick, 34, own ? Color::Rgb(0xB8FFE3) : Color(), {0, 1}, {160, -14}, {580, 46})
@@ -217,7 +217,7 @@ void ClanScreen::MembersScreen::MineRow(const ClanMember& me, size_t rank, int64
         if (G::Audio) G::Audio->Sfx("sfx_click");
         G::UI->Open<MemberPopup>(me);
     });
-    UIKit::Pin(SocialKit::Avatar(card, me.P, 120), 0, 0.5f, 18, -4, 120, 120);
+    UIKit::Pin(SocialKit::Avatar(card, me.P, 120), 0, 0.5f, 18, 0, 120, 120);
     const std::string name = Loc::F("{0} <size=80%><color=#FFD447>(Bạn)</color></size>", SocialKit::Safe(me.P->Name));
     Lbl(card, name, Along::Left, Tx::Thick, 34, Color::Rgb(0xB8FFE3), {0, 1}, {154, -16}, {520, 46})->least = 28;
     StandingLine(card, me, 154, -66, 40);

@@ -120,7 +120,7 @@ void ChatScreen::ThreadRow(const std::string& channel, int index) {
     const Partner partner(channel.substr(3));
     RectNode* row = UIKit::ListItem(_content, 150, "Talk");
     auto* card = UIKit::Stretch(SocialKit::Card(row));
-    UIKit::Pin(partner.Avatar(row, 110), 0, 0.5f, 22, 0, 110, 110);
+    UIKit::Pin(partner.Avatar(row, 110), 0, 0.5f, 18, 0, 110, 110);
     SocialKit::Label(row, SocialKit::Safe(partner.name), 36, {}, Along::Left, Tx::Thick, 0, 1, 156, -24, 560, 48, 0, 1);
     const std::string words = OnlineText::Displayable(Stickers::Preview(last.Text));
     auto* preview = SocialKit::Label(row, (last.Mine ? Loc::T("Bạn: ") : "") + Emoji::Rich(words), 28, Theme::TextDim,

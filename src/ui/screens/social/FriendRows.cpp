@@ -24,7 +24,7 @@ static void ComeIn(RectNode* row, int index) {
 }
 
 static RectNode* AvatarInfoButton(RectNode* row, const PlayerPtr& p, float size) {
-    RectNode* face = UIKit::Pin(SocialKit::Avatar(row, p, size, true), 0, 0.5f, 24, 0, size, size);
+    RectNode* face = UIKit::Pin(SocialKit::Avatar(row, p, size, true), 0, 0.5f, 18, 0, size, size);
     PersonParts::MakeButton(face, [p] { SocialKit::ShowPlayer(p); });
     return face;
 }
