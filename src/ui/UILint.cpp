@@ -3,6 +3,7 @@
 #include "core/G.h"
 #include "core/Loc.h"
 #include "engine/base/Text.h"
+#include "ui/SocialKit.h"
 #include "ui/Theme.h"
 #include "ui/UIManager.h"
 
@@ -318,12 +319,11 @@ std::vector<std::string> UILint::Texts(std::string_view screen) {
             const Rect r = TextRect(*text);
             const Color c = Average(*text);
             if (r.width < 4 || r.height < 4 || c.a == 0 || Masked(text->rect, r)) continue;
-            char hex[7];
-            std::snprintf(hex, sizeof hex, "%02X%02X%02X", ToByte(c.r), ToByte(c.g), ToByte(c.b));
             const Vec2 all = ScreenSize();
-            found.push_back(Write("{0}\t{1}\t{2}\t{3}\t{4:0}\t{5:0}\t{6:0}\t{7:0}\t#{8}\t{9:0.#}\t{10}\t{11}",
-                                  {screen, plain ? "plain" : "shadow", PathOf(text->node), Short(text->PlainText()),
-                                   r.x, r.y, r.Right(), r.Top(), hex, SmallestSize(*text), int(all.x), int(all.y)}));
+            found.push_back(
+                Write("{0}\t{1}\t{2}\t{3}\t{4:0}\t{5:0}\t{6:0}\t{7:0}\t{8}\t{9:0.#}\t{10}\t{11}",
+                      {screen, plain ? "plain" : "shadow", PathOf(text->node), Short(text->PlainText()), r.x, r.y,
+                       r.Right(), r.Top(), SocialKit::Hex(c), SmallestSize(*text), int(all.x), int(all.y)}));
         }
     }
     return found;
