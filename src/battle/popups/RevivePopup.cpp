@@ -49,15 +49,22 @@ void RevivePopup::Caption(RectNode* window, float top) {
 }
 
 void RevivePopup::Ways(RectNode* window) {
-    constexpr float h = 136, icon = 0.6f * h;
+    WayButton(window);
+    Quit(window);
+}
+
+void RevivePopup::WayButton(RectNode* window) {
+    constexpr float h = 136, icon = 0.6f * h, CapInset = h / 2;
     auto* revive = UIKit::Button(
         window, "", Btn::Primary, [this] { Choose(true); }, 640, h, 44);
     UIKit::At(revive, 0.5f, 0, 0, 216, 640, h, 0.5f, 0);
     UIKit::At(UIKit::Icon(revive, Art::UIIcon("ic_revive"), icon, "R", Theme::Gold), 0, 0.5f, 0.5f * h + 10, 4, icon,
               icon, 0, 0.5f);
     auto* caption = UIKit::Text(revive, Loc::T("Hồi sinh miễn phí"), 44, {}, {}, Tx::Outline, "Caption");
-    UIKit::OneLine(UIKit::Stretch(caption, 1.1f * h + 20, 10, h / 2, 16), 24);
+    UIKit::OneLine(UIKit::Stretch(caption, 1.1f * h + 20, 10, CapInset, 16), 24);
+}
 
+void RevivePopup::Quit(RectNode* window) {
     auto* quit = UIKit::Button(
         window, Loc::T("Bỏ cuộc"), Btn::Gray, [this] { Choose(false); }, 340, 84, 32);
     UIKit::At(quit, 0.5f, 0, 0, 30, 340, 84, 0.5f, 0);

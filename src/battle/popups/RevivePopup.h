@@ -29,6 +29,8 @@ private:
     void BuildFireRing(RectNode* window);
     static void Caption(RectNode* window, float top);
     void Ways(RectNode* window);
+    void WayButton(RectNode* window);
+    void Quit(RectNode* window);
     void Choose(bool revive);
 
     const BattleSim& _sim;

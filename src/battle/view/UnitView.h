@@ -53,6 +53,11 @@ public:
     bool DissolvesToSoul() const;
     SpriteRenderer& Body() { return *_body; }
 
+    // In a crowd, only those monsters show their bar and marks that lie under no other's.
+    bool Crowded = false;
+    bool Marked() const { return !_dying && Ordinary(); }
+    bool CoversMarksOf(const UnitView& other) const;
+
 private:
     friend class UnitViewProbe;  // lets tests look inside
 
@@ -94,6 +99,7 @@ private:
     void Put(int slot, int kind);
     void StepStun();
     void StepBar(float dt);
+    void FadeMarks(float dt);
     void StepGlow();
     void StepAura(float dt);
     void StepHalo();
@@ -116,6 +122,7 @@ private:
     void CastPose(Pose& p) const;
     void HitPose(Pose& p, float dt);
     void Place(const Pose& p);
+    void ApplyFacing();
     float FlyLift() const;
     void SetFlash(float amount, const Color& c);
     void StepTint(float dt);
@@ -133,7 +140,7 @@ private:
 
     // Layers.
     SpriteRenderer *_shadow, *_glow, *_ring, *_rune, *_body, *_hpRim, *_hpBg, *_hpTrail, *_hpFill, *_stun, *_role,
-        *_armor, *_warn, *_ground, *_buckler;
+        *_armor, *_warn, *_ground, *_buckler, *_rolePlate;
     std::array<SpriteRenderer*, 6> _motes;
     std::array<SpriteRenderer*, 8> _gather;
     std::array<SpriteRenderer*, 3> _status;
@@ -173,7 +180,7 @@ private:
     Color _soulCol;
 
     // What hovers around it.
-    float _barW = 1.2f, _barY = 0, _hpShown = 1, _hpTrailF = 1;
+    float _barW = 1.2f, _barY = 0, _hpShown = 1, _hpTrailF = 1, _marksVis = 1;
     double _hpDropT = -9;
     bool _aura = false, _haloOn = false, _phase2 = false;
     Color _auraCol;

@@ -47,6 +47,11 @@ void UnitView::StepAnim(float dt, bool moving, bool frozen) {
         Show(loop, int(_cT / loop->Delay) % int(loop->Frames.size()));
     }
     if (_act == Act::None && moving && U->Team == Team::Hero) _dirX = 1;
+    ApplyFacing();
+}
+
+// Clips are drawn facing either way.
+void UnitView::ApplyFacing() {
     _body->flipped = _cCur->FacesRight != (_dirX >= 0);
 }
 

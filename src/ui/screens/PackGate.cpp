@@ -52,7 +52,7 @@ void PackGate::Build(RectNode* title, UIKit::Bar* bar) {
                  NameOf(Packs::Status()) + ")");
 }
 
-bool PackGate::Holds(bool started) {
+bool PackGate::TickGate(bool started) {
     if (!_closed) return false;
     if (Packs::AllHere()) {
         Opened(started);

@@ -15,7 +15,7 @@ namespace Veltrane::UI {
 class PackGate {
 public:
     void Build(RectNode* title, UIKit::Bar* bar);
-    bool Holds(bool started);  // each frame; asks nothing before the game has started
+    bool TickGate(bool started);  // whether it still holds; asks nothing before the game has started
     void Say(const std::string& message) { ShowPack(message, {}, {}); }
     void Hide() { _panel->SetActive(false); }
 

@@ -70,7 +70,7 @@ void TitleScreen::Update(float dt) {
     }
     if (!_built) return;
     _t += dt;
-    if (!_ready && !_gate.Holds(_bootDone) && _bootDone) Open();
+    if (!_ready && !_gate.TickGate(_bootDone) && _bootDone) Open();
     if (_ready) _tapText->color.a = 0.7f + 0.3f * (0.5f + 0.5f * std::sin(3.2f * _t));
 }
 

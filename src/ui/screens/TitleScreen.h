@@ -84,6 +84,7 @@ private:
     void AskForServers();
     void OpenServers();
     void ServersCame(const ServerList* list);
+    void PickServer(int id);
     void LogIn();
     void ChooseFirst(const ServerList& list);
     void Connect();

@@ -77,13 +77,16 @@ void TitleScreen::ServersCame(const ServerList* list) {
         return Tell(Loc::T("Chọn Máy Chủ"), Loc::T("Chưa tải được danh sách máy chủ. Kiểm tra mạng rồi thử lại."),
                     Loc::T("Đóng"), nullptr);
     auto pick = [title = Ref(this)](int id) {
-        if (!title) return;
-        Backend::SwitchServer(id);
-        title->RefreshServerChip();
+        if (title) title->PickServer(id);
     };
     const int wanted = Backend::WantedServer();
     G::UI->Open<ServerPopup>(*list, pick, wanted < 1 ? list->recommended : wanted, false);
     LiftPopup();
+}
+
+void TitleScreen::PickServer(int id) {
+    Backend::SwitchServer(id);
+    RefreshServerChip();
 }
 
 void TitleScreen::LogIn() {
