@@ -12,6 +12,7 @@
 #include "battle/hud/BattleSteps.h"
 #include "battle/view/BattleTrial.h"
 #include "battle/view/EffectPage.h"
+#include "battle/view/FrameClip.h"
 #include "core/DevArgs.h"
 #include "core/G.h"
 #include "core/Loc.h"
@@ -136,7 +137,9 @@ static Sequence TakePicture(std::string file) {
 static Sequence FollowContent() {
     while (true) {
         co_await Seconds{3};
-        if (Resources::Open(Resources::Root())) Art::Forget();
+        if (!Resources::Open(Resources::Root())) continue;
+        Art::Forget();
+        FrameClip::ForgetMissing();
     }
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "core/Calendar.h"
 #include "core/Events.h"
 #include "core/G.h"
 #include "core/TimeUtil.h"
@@ -21,8 +22,6 @@
 
 namespace Veltrane::Meta {
 
-static constexpr int64_t DaySeconds = 86400, ZoneSeconds = 25200;
-
 int IdleSystem::CapHours() const {
     int extra = ToInt(RoundEven(G::Hero->Current()->Stats[Stat::idleCap]));
     return std::max(24, G::Data->B().idleBaseHours + extra);
@@ -37,11 +36,11 @@ double IdleSystem::ElapsedSeconds() const {
 
 double IdleSystem::TideSeconds(double from, double to) {
     if (from >= to) return 0;
-    auto day = [](double t) { return (ToLong(t) + ZoneSeconds) / DaySeconds; };
+    auto day = [](double t) { return (ToLong(t) + ZoneSeconds) / SecondsPerDay; };
     double sum = 0;
     for (int64_t d = day(from) - 1; d <= day(to); d++) {
         for (int hour : TideStart) {
-            double start = double(hour * 3600 + d * DaySeconds - ZoneSeconds);
+            double start = double(hour * 3600 + d * SecondsPerDay - ZoneSeconds);
             sum += std::max(0.0, std::min(to, start + TideHours * 3600) - std::max(from, start));
         }
     }
@@ -49,7 +48,7 @@ double IdleSystem::TideSeconds(double from, double to) {
 }
 
 bool IdleSystem::InTide(int& minutesLeft) {
-    int second = int((TimeUtil::NowUnix() + ZoneSeconds) % DaySeconds);
+    int second = int((TimeUtil::NowUnix() + ZoneSeconds) % SecondsPerDay);
     for (int hour : TideStart) {
         int left = (hour + TideHours) * 3600 - second;
         if (left <= 0 || left > TideHours * 3600) continue;

@@ -10,7 +10,7 @@
 
 namespace Veltrane::UI::UIKit {
 
-static void Show(const Ref<Engine::Image>& part, bool on) {
+static void ShowPart(const Ref<Engine::Image>& part, bool on) {
     if (part) part->rect.SetActive(on);
 }
 
@@ -49,11 +49,11 @@ void Bar::Apply() {
     EndAt(*Fill, std::max({Value, 0.001f, rim > 0 ? (rim + 1) / whole : 0}));
     Fill->SetActive(Value > 0.004f);
     if (Trail) EndAt(Trail->rect, std::max(TrailValue, 0.001f));
-    Show(Trail, TrailValue > Value + 0.003f);
-    Show(Tip, Value > 0.02f && Value < 0.995f);
+    ShowPart(Trail, TrailValue > Value + 0.003f);
+    ShowPart(Tip, Value > 0.02f && Value < 0.995f);
     if (!Window) return;
     const float w = Window->Width() * Value, h = Window->Height();
-    Show(Gloss, w > h * 1.1f);
+    ShowPart(Gloss, w > h * 1.1f);
     if (Stripes)
         Stripes->sprite.size = {Stripes->sprite.pictureSize.x * std::max(w, 1.f) / (std::max(h, 1.f) * 1.2f),
                                 Stripes->sprite.pictureSize.y};
@@ -86,7 +86,7 @@ void Bar::SetLayers(float frac, int layers, NewText text) {
 void Bar::ShowLayer(int layer, float part) {
     _layer = layer;
     SetColor(LayerPalette[size_t(std::max(layer, 1) - 1) % 7]);
-    Show(Under, layer > 1);
+    ShowPart(Under, layer > 1);
     if (Under && layer > 1) {
         const Color& next = LayerPalette[size_t(layer - 2) % 7];
         Under->color = {next.r * 0.7f, next.g * 0.7f, next.b * 0.7f, 1};
@@ -112,7 +112,7 @@ void Bar::ClearLayers(const Color& c) {
     if (_layer == -1) return;
     _layer = -1;
     SetColor(c);
-    Show(Under, false);
+    ShowPart(Under, false);
     if (_layerTag) _layerTag->SetText("");
     if (_layerChip) _layerChip->SetActive(false);
     Value = TrailValue = -1;

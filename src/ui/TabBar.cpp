@@ -9,7 +9,7 @@
 
 namespace Veltrane::UI::SocialKit {
 
-static Sprite Face(bool lit) {
+static Sprite TabFace(bool lit) {
     if (Sprite skin = UISkin::Button(lit ? Btn::Primary : Btn::Dark, true)) return skin;
     if (lit) return ProcSprites::Rounded(24, Theme::Gold, Theme::Outline, 3, Theme::GoldDark, 8, Color::Rgb(0xFFE9A0));
     return ProcSprites::Rounded(24, Color::Rgb(0x2A3052), Theme::Outline, 3, Color::Rgb(0x171B33), 8,
@@ -28,7 +28,7 @@ TabBar* TabBar::Make(RectOf parent, const std::vector<std::string>& labels, std:
 
 void TabBar::AddTab(std::string_view label, float fontSize) {
     const int i = int(_tabs.size());
-    auto* bg = UIKit::Image(Root, Face(false), {}, true, "Tab" + std::to_string(i));
+    auto* bg = UIKit::Image(Root, TabFace(false), {}, true, "Tab" + std::to_string(i));
     bg->aspect = Aspect::Free;
     if (UISkin::Button(Btn::Dark, true)) bg->density = 1.2f;
     bg->rect.Add<ButtonFX>();
@@ -44,7 +44,7 @@ void TabBar::Select(int i, bool notify) {
     Selected = i;
     for (int k = 0; k < int(_tabs.size()); k++) {
         const Tab& tab = _tabs[size_t(k)];
-        tab.bg->sprite = Face(k == i);
+        tab.bg->sprite = TabFace(k == i);
         tab.label->color = Color::Rgb(k == i ? 0x3A2206 : 0xC9D2F2);
         tab.label->style = k == i ? Theme::MatPlain() : Theme::MatShadow();
     }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <atomic>
 #include <cstdio>
+#include <functional>
 #include <stdexcept>
 #include <thread>
 
@@ -20,6 +21,7 @@ using Works = std::vector<Work>;
 constexpr const char* Usage =
     "use: compose make FOLDER [NAME...]   makes all sounds that are missing or out of date, or those named, as "
     "bgm_home\n"
+    "     compose first FOLDER            the same for what the game's first minutes sound like\n"
     "     compose check FOLDER [NAME...]  prints what can be measured, and which rules are broken\n"
     "     compose list                    prints all files\n";
 
@@ -61,10 +63,15 @@ void MakeOne(const Work& work, const fs::path& folder) {
     for (size_t i = 0; i < sounds.size(); i++) fs::rename(folder / (work.File(i) + ".new"), folder / work.File(i));
 }
 
+bool IsHeardFirst(const Work& work) {
+    constexpr std::string_view first[] = {"bgm_home", "bgm_tribulation", "bgm_battle", "amb_forest"};
+    return work.kind == Work::EffectKind || std::ranges::count(first, work.names[0]);
+}
+
 bool Make(const fs::path& folder, Works works, bool named) {
     Ledger ledger(folder);
     if (!named) {
-        ledger.Keep(works);
+        ledger.Keep(Catalogue());
         std::erase_if(works, [&](const Work& work) { return ledger.IsCurrent(work); });
     }
     const bool good = InParallel(works, [&](size_t i) {
@@ -73,6 +80,12 @@ bool Make(const fs::path& folder, Works works, bool named) {
     });
     ledger.Save();
     return good;
+}
+
+bool MakeFirst(const fs::path& folder) {
+    Works works = Catalogue();
+    std::erase_if(works, std::not_fn(IsHeardFirst));
+    return Make(folder, works, false);
 }
 
 bool Check(const fs::path& folder, const Works& works) {
@@ -120,6 +133,7 @@ int Run(const std::vector<std::string>& words) {
             for (size_t i = 0; i < work.names.size(); i++) std::puts(work.File(i).c_str());
         return 0;
     }
+    if (command == "first" && words.size() == 2) return !MakeFirst(words[1]);
     if (words.size() < 2 || (command != "make" && command != "check")) return std::fputs(Usage, stderr), 2;
     const Works works = Chosen({words.begin() + 2, words.end()});
     return command == "make" ? !Make(words[1], works, words.size() > 2) : !Check(words[1], works);

@@ -26,20 +26,10 @@ constexpr const char* Usage =
     "are\n"
     "     paint SOURCES list               prints all names\n";
 
-// What is wanted first when nothing is there yet: the first screens, then the rest by name.
-constexpr const char* Order[] = {"Art/Backgrounds/title",
-                                 "Art/UIKit/",
-                                 "Art/Icons/UI/",
-                                 "Art/Icons/Items/",
-                                 "Art/UI/",
-                                 "Art/VFX/",
-                                 "Art/Scrolls/",
-                                 "Art/Backgrounds/",
-                                 "Art/Icons/",
-                                 "Art/Characters/",
-                                 "Anim/hero/",
-                                 "Art/Dioramas/",
-                                 "Anim/"};
+// The order in which a new player meets the pictures, for the game runs while they are painted. All others come last.
+constexpr const char* Order[] = {"Art/Characters/", "Anim/hero_n_", "Anim/hero_f_n_",   "Art/Artifacts/",
+                                 "Art/Gacha/",      "Art/Banners/", "Art/MiniGames/",   "Art/Backgrounds/bg_mg_",
+                                 "Data/",           "Art/Shop/",    "Art/Backgrounds/", "Art/"};
 
 size_t Rank(const std::string& name) {
     size_t rank = 0;

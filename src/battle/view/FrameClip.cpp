@@ -94,10 +94,7 @@ std::vector<Sprite> Cut(const Sheet& sheet, const std::string& key) {
 
 std::shared_ptr<FrameClip> FrameClip::Load(std::string_view id, std::string_view state) {
     if (id.empty()) return nullptr;
-    if (_epoch != Packs::Epoch()) {
-        _epoch = Packs::Epoch();
-        std::erase_if(Cache, [](const auto& entry) { return !entry.second; });
-    }
+    if (_epoch != Packs::Epoch()) ForgetMissing();
     std::string key = std::string(id) + "/" + std::string(state);
     auto known = Cache.find(key);
     return known != Cache.end() ? known->second : Cache[key] = Build(key);
@@ -133,6 +130,11 @@ int FrameClip::Trim(const std::function<bool(std::string_view)>& keep) {
         if (const auto& light = clip->Frames[0].light) Pictures::Unload(*light);
         return true;
     }));
+}
+
+void FrameClip::ForgetMissing() {
+    _epoch = Packs::Epoch();
+    std::erase_if(Cache, [](const auto& entry) { return !entry.second; });
 }
 
 std::string FrameClip::IdFor(const SimUnit& u) {

@@ -31,6 +31,7 @@ struct FrameClip {
 
     static std::shared_ptr<FrameClip> Load(std::string_view id, std::string_view state);  // null when there is none
     static int Trim(const std::function<bool(std::string_view id)>& keep);  // answers how many clips were released
+    static void ForgetMissing();                                            // they may have come since
 
     static inline bool Nightmare = false;  // of the battle at hand
     static std::string IdFor(const SimUnit& u);

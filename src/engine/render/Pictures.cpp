@@ -1,5 +1,7 @@
 #include "engine/render/Pictures.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <chrono>
 #include <condition_variable>
@@ -46,7 +48,17 @@ struct Arrival {
     int row = 0;
 };
 
+// Left to itself the allocator keeps the room of every painting that a worker decoded: 100 MB after a minute of play.
+void ReturnLargeBlocksAtOnce() {
+#ifdef __GLIBC__
+    mallopt(M_MMAP_THRESHOLD, 512 << 10);
+    mallopt(M_TRIM_THRESHOLD, 2 << 20);
+#endif
+}
+
 struct Store {
+    Store() { ReturnLargeBlocksAtOnce(); }
+
     Atlas atlas;
     std::vector<std::weak_ptr<Picture>> apart;  // in textures of their own
     std::unordered_map<std::string, Sprite> found;
@@ -297,10 +309,9 @@ Sprite Pictures::Find(std::string_view path) {
         PictureIndex::Read(Resources::Root() / "pictures.idx");
         sprite = PictureIndex::Describe(path);
     }
-    if (sprite.size.x > 0) {
-        sprite.picture = Known(sprite.name, sprite.size, [file] { return ReadPicture(file); }).picture;
-        sprite.picture->inBlocks = true;
-    }
+    if (sprite.size.x == 0) return {};  // just painted: the list follows some seconds later
+    sprite.picture = Known(sprite.name, sprite.size, [file] { return ReadPicture(file); }).picture;
+    sprite.picture->inBlocks = true;
     return found.emplace(std::move(key), std::move(sprite)).first->second;
 }
 

@@ -238,7 +238,7 @@ static std::string NodeName(const std::string& id) {
     return "<color=" + SocialKit::Hex(VeinParts::GradeColor(node->grade)) + ">" + std::string(node->name) + "</color>";
 }
 
-static std::string Deed(const VeinLog& entry) {
+static std::string RaidText(const VeinLog& entry) {
     const std::string who = SocialKit::Safe(entry.who), place = NodeName(entry.node);
     if (entry.kind == 0) return Loc::F("<color=#FF8A8A>{0}</color> đoạt {1} của đạo hữu", who, place);
     if (entry.kind == 1) return Loc::F("{0} tấn công {1} nhưng bị đẩy lui", who, place);
@@ -250,7 +250,7 @@ static std::string Deed(const VeinLog& entry) {
 void VeinScreen::LogRow(int i, const std::shared_ptr<VeinLog>& entry) {
     auto* row =
         UIKit::Pin(UIKit::Panel(_log.Get(), Pnl::Mid, "Entry", false), 0.5f, 1, 0, -6 - 118 * float(i), 1000, 110);
-    UIKit::Stretch(UIKit::Shrink(UIKit::Text(row, Deed(*entry), 27, {}, Along::Left), 22), 26, 8, 260, 40);
+    UIKit::Stretch(UIKit::Shrink(UIKit::Text(row, RaidText(*entry), 27, {}, Along::Left), 22), 26, 8, 260, 40);
     auto* age = UIKit::Text(row, SocialKit::TimeAgo(entry->time), 22, Theme::TextDim, Along::Left, Tx::Plain);
     UIKit::Pin(UIKit::OneLine(age), 0, 0, 26, 8, 400, 30);
     if (!G::Vein->CanRevenge(entry.get())) return;
