@@ -1,10 +1,14 @@
+#include <set>
+
 #include "ScreenFixture.h"
 #include "meta/JourneySystem.h"
 #include "meta/PassSystem.h"
 #include "meta/QuestSystem.h"
 #include "meta/Wallet.h"
+#include "ui/NewMarks.h"
 #include "ui/Places.h"
 #include "ui/screens/QuestPopup.h"
+#include "ui/tutorial/FeatureUnlockPopup.h"
 
 namespace Veltrane::UI {
 namespace {
@@ -129,6 +133,24 @@ TEST_F(Screens, AGoalLeadsToWhereItIsReached) {
     EXPECT_EQ(G::UI->Current, home);
     EXPECT_TRUE(G::UI->HasPopup());
     EXPECT_EQ(QuestPopup::IconOf("spendGem"), "UI:ic_quest");
+}
+
+TEST_F(Screens, NoGoalIsWithoutItsWay) {
+    const MetaDB& meta = G::Data->Meta;
+    std::set<std::string> kinds;
+    for (const auto& quest : meta.quests.daily) kinds.insert(quest.ev);
+    for (const auto& quest : meta.quests.weekly) kinds.insert(quest.ev);
+    for (const auto& achievement : meta.quests.achievements) kinds.insert(achievement.ev);
+    for (const auto& goal : meta.journey.goals) kinds.insert(goal.kind);
+    for (const std::string& kind : kinds) EXPECT_NE(QuestPopup::IconOf(kind), QuestPopup::IconOf("")) << kind;
+}
+
+TEST_F(Screens, WhatWasVisitedFromItsCardIsNoLongerNew) {
+    S().SetFlag("seen.init");
+    ASSERT_TRUE(NewMarks::IsNew("arena", Feature::Arena));
+    G::UI->Open<FeatureUnlockPopup>(Feature::Arena);
+    Tap("Đến ngay");
+    EXPECT_FALSE(NewMarks::IsNew("arena", Feature::Arena));
 }
 
 }  // namespace

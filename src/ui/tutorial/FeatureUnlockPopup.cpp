@@ -7,6 +7,7 @@
 #include "core/Loc.h"
 #include "core/Telemetry.h"
 #include "ui/Art.h"
+#include "ui/NewMarks.h"
 #include "ui/Pin.h"
 #include "ui/Places.h"
 #include "ui/Tw.h"
@@ -21,6 +22,7 @@ struct News {
     Feature feature;
     const char *icon, *text;
     void (*go)();
+    const char* mark = nullptr;  // of the home screen's button that leads to the same place
 };
 
 const News& Of(Feature f) {
@@ -29,29 +31,30 @@ const News& Of(Feature f) {
         {Feature::MiniGames, "ic_minigame",
          "4 trò Tiểu Du Hí: Luyện Đan, Độ Kiếp, Phi Kiếm Phá Phù, Ngộ Đạo Kỳ Cục — mỗi ngày 3 lượt, thưởng Tu Vi Đan, "
          "Linh thạch, Bí Kíp.",
-         [] { Places::MiniGames(); }},
+         [] { Places::MiniGames(); }, "mini"},
         {Feature::Dungeons, "ic_dungeon",
          "Bí Cảnh tài nguyên: Linh thạch, Đoán Tạo Thạch, Bí Kíp, Tu Vi Đan. Vé hồi mỗi ngày — càng lên cấp thưởng "
          "càng lớn.",
-         [] { Places::Dungeons(); }},
+         [] { Places::Dungeons(); }, "dungeon"},
         {Feature::Social, "ic_friend", "Kết bạn với đạo hữu, tặng nhau Linh Lực mỗi ngày và trò chuyện ở Truyền Âm.",
-         [] { Places::Friends(); }},
+         [] { Places::Friends(); }, "friend"},
         {Feature::Arena, "ic_arena",
          "Luận Kiếm Đài: đấu với bóng của đạo hữu khác, leo bậc tới Kiếm Tiên và nhận thưởng mùa.",
-         [] { Places::Arena(); }},
+         [] { Places::Arena(); }, "arena"},
         {Feature::Clan, "ic_clan",
-         "Gia nhập Tông Môn: điểm danh, cống hiến, học Tâm Pháp và cùng đánh Hộ Sơn Thần Thú.", [] { Places::Sect(); }},
+         "Gia nhập Tông Môn: điểm danh, cống hiến, học Tâm Pháp và cùng đánh Hộ Sơn Thần Thú.", [] { Places::Sect(); },
+         "clan"},
         {Feature::Tower, "ic_dungeon",
          "Trấn Yêu Tháp 100 tầng — mỗi 5 tầng một Yêu Vương, thưởng Tiên Ngọc và Mảnh Thần Binh.",
-         [] { Places::Dungeons(); }},
+         [] { Places::Dungeons(); }, "dungeon"},
         {Feature::Veins, "ic_dongphu",
          "Động Phủ: quay Thiên Cơ Bàn, xây Phúc Địa, phá trận và thu bảo động phủ người khác. Linh Mạch (ở mục Thêm): "
          "nâng Bản Mạch để Bế Quan nhanh hơn, tranh mạch trên Linh Mạch Đồ.",
-         [] { Places::DongPhu(); }},
+         [] { Places::DongPhu(); }, "vein"},
         {Feature::SuDo, "ic_sumon",
          "Bái một vị Sư Tôn: Truyền Công mỗi ngày, Khóa Nghiệp có quà, Sư Tôn trợ chiến Yêu Vương, tới Nguyên Anh thì "
          "Lễ Xuất Sư — rồi tự thu đồ đệ.",
-         [] { SuDoScreen::Open(SuDoScreen::School); }},
+         [] { SuDoScreen::Open(SuDoScreen::School); }, "sudo"},
         {Feature::Market, "ic_auction",
          "Thương Hội mở thêm Tạp Hóa (hàng mới mỗi ngày), Thu Mua & Ký Gửi (bán trang bị) và Vạn Bảo Lâu — phòng đấu "
          "giá mỗi 20 phút, Đại Hội lúc 12:00 và 20:00.",
@@ -60,7 +63,7 @@ const News& Of(Feature f) {
          "Linh Thú Viên: ấp Linh Thú Đản ở Ngự Thú Đài — 13 linh thú, từ Hỏa Hồ tới Tứ Tượng và Kỳ Lân. Linh thú xuất "
          "chiến đánh cùng đạo hữu, tung thần thông; cho ăn Linh Quả, thăng sao tới Thức Tỉnh. Nhận ngay 1 Linh Thú "
          "Đản!",
-         [] { Places::Pets(); }},
+         [] { Places::Pets(); }, "pet"},
     };
     static const News wordless{{}, "ic_dungeon", "", [] {}};
     const News* own = std::ranges::find(all, f, &News::feature);
@@ -86,7 +89,9 @@ std::string FeatureUnlockPopup::Describe(Feature f) {
 
 void FeatureUnlockPopup::Open(Feature f) {
     Telemetry::Log("feature_go", {{"f", Name(f)}});
-    Of(f).go();
+    const News& news = Of(f);
+    if (news.mark) NewMarks::See(news.mark);
+    news.go();
 }
 
 std::string FeatureUnlockPopup::Title() const {
