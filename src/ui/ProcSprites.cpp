@@ -186,9 +186,10 @@ Sprite Shadow() {
 }
 
 Sprite GroundShadow() {
-    return Draw("ground_shadow", 128, 112, [](int x, int y) {
-        const Vec2 p = Middle(x, y), d{(p.x - 64) / 64, (p.y - 56) / 56};
-        return Color{0.03f, 0.02f, 0.08f, 0.62f * Smooth01(1.5f * (1 - d.Length()))};
+    return Draw("ground_shadow", 168, 152, [](int x, int y) {
+        const Vec2 p = Middle(x, y), d{(p.x - 84) / 84, (p.y - 76) / 76};
+        const float in = 1 - d.Length();
+        return Color{0.03f, 0.02f, 0.08f, 0.42f * Smooth01(3.5f * in) + 0.3f * Smooth01(1.4f * in)};
     });
 }
 

@@ -255,6 +255,21 @@ TEST_F(ViewTest, CalloutsAreCountedAndMakeRoom) {
     EXPECT_LT(probe.Texts()[1]->T, 0.1f);
 }
 
+TEST_F(ViewTest, ACrowdShowsOnlyBarsThatLieApart) {
+    Open("stage=12").ShowCrowd(40, 0);
+    for (int frame = 0; frame < 30; frame++) trial->View.Sync(1 / 60.f, 0);
+    std::vector<Vec2> shown;
+    for (const SimUnit& unit : trial->Sim->Units) {
+        const UnitView* v = trial->View.ViewOf(unit.Id);
+        if (v && v->Marked() && !v->Crowded) shown.push_back({unit.X, unit.Y + v->HeadY()});
+    }
+    EXPECT_GE(shown.size(), 6u);
+    for (size_t i = 0; i < shown.size(); i++) {
+        for (size_t j = 0; j < i; j++)
+            EXPECT_TRUE(std::abs(shown[i].x - shown[j].x) > 1.3f || std::abs(shown[i].y - shown[j].y) > 0.25f);
+    }
+}
+
 TEST_F(ViewTest, NumbersStayApartAndInSight) {
     BattleView& view = Field();
     BattleViewProbe probe(view);

@@ -97,11 +97,21 @@ void BattleHUD::BuildBossCast() {
 
 // --- The lower panel
 
+// A recess for the skills, with a land by night at its back.
+static void AddTray(RectOf bottom) {
+    const Sprite rim = ProcSprites::Rounded(12, Color::Rgb(0x0C0E1E), Color::Rgb(0x6E5A36), 2);
+    auto* tray = UIKit::At(UIKit::Image(bottom, rim, {}, false, "Tray"), 0, 1, 22, -92, 1052, 262, 0, 1);
+    auto* land = UIKit::Stretch(UIKit::OptionalArt(tray, Art::Get("UIKit/hud_land"), "Land"), 5, 5, 5, 5);
+    land->aspect = Aspect::Free;
+    land->color = {0.3f, 0.36f, 0.58f, 0.55f};
+}
+
 void BattleHUD::BuildBottom() {
     static constexpr float over = 8, height = BottomPx + 10;
     auto* panel = UIKit::Strip(UIKit::Panel(Root, Pnl::Dark, "Bottom"), false, -10, height, -over, -over);
     // In the middle of wide screens.
     RectNode* bottom = UIKit::At(UIKit::New("Content", panel), 0.5f, 0.5f, 0, 0, Canvas::Width + 2 * over, height);
+    AddTray(bottom);
     BuildVitals(bottom);
     UIKit::At(UIKit::Text(bottom, Loc::T("Kiếm Quyết đang tu"), 26, Theme::Gold, Along::Left, Tx::Thick, "SkillsTitle"),
               0, 1, 38, -98, 600, 36, 0, 1);

@@ -35,7 +35,9 @@ void BattleHUD::FillSkills() {
     }
     for (int i = 0; i < std::min(SlotCount, count); i++) AddSlot(*perks[size_t(i)], i);
     for (int i = count; i < SlotCount; i++) {
-        UIKit::Stretch(UIKit::Image(Cell("Empty" + std::to_string(i), i), UIKit::RarityFrame(0), {1, 1, 1, 0.22f}));
+        RectNode* empty = Cell("Empty" + std::to_string(i), i);
+        UIKit::Stretch(UIKit::Image(empty, UIKit::RarityFrame(0), {1, 1, 1, 0.22f}));
+        UIKit::Stretch(UIKit::OptionalArt(empty, Art::Get("UIKit/hud_socket"), "Socket"))->color.a = 0.45f;
     }
     if (count > SlotCount) AddMore(count - SlotCount);
 }

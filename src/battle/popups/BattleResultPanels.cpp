@@ -36,7 +36,7 @@ namespace Veltrane::Battle {
 void BattleResultPopup::DuelStrip(RectNode* win, float top) const {
     RectNode* strip = UIKit::At(UIKit::New("Duel", win), 0.5f, 1, 0, top, 900, _dy, 0.5f, 1);
     DuelSide(strip, G::Online ? G::Online->Me() : nullptr, false, _r.Won);
-    DuelSide(strip, _duel->Opp, true, !_r.Won && !Unrecorded && _r.Kind != BattleKind::Friend);
+    DuelSide(strip, _duel->Opp, true, !_r.Won && !Unrecorded && !_duel->Friendly);
     if (const Sprite emblem = Art::UIIcon("vs_emblem")) {
         auto* crest = UIKit::At(UIKit::Image(strip, emblem, {}, false, "VS"), 0.5f, 1, 0, -20, 170, 150, 0.5f, 1);
         crest->aspect = Aspect::Kept;
@@ -63,8 +63,10 @@ void BattleResultPopup::DuelSide(RectNode* strip, const PlayerPtr& p, bool right
         const Sprite shade = ProcSprites::Circle(128, {0.05f, 0.05f, 0.1f, 0.55f}, {0, 0, 0, 0}, 1);
         UIKit::Stretch(UIKit::Image(avatar, shade, {}, false, "Dim"));
     }
-    SocialKit::Label(strip, SocialKit::Safe(p->Name), 28, winner ? Theme::Gold : Theme::TextDim, {}, Tx::Outline, edge,
-                     1, 104 * d, -154, 300, 38, 0.5f, 1);
+    auto* name = SocialKit::Label(strip, SocialKit::Safe(p->Name), 28, winner ? Theme::Gold : Theme::TextDim, {},
+                                  Tx::Outline, edge, 1, 104 * d, -154, 300, 38, 0.5f, 1);
+    const float clear = 10 + std::min(name->Preferred().x, 300.f) / 2;  // a long one keeps off the window's edge
+    name->rect.SetPosition({std::max(104.f, clear) * d, -154});
 }
 
 static std::string RankLine(const DuelOutcome& duel) {

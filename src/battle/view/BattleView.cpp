@@ -157,6 +157,15 @@ void BattleView::StepUnits(float dt) {
     for (const SimUnit& unit : Sim->Units) {
         if (UnitView* v = ViewOf(unit.Id)) v->Update(dt);
     }
+    ThinOutMarks();
+}
+
+void BattleView::ThinOutMarks() {
+    _units.Each([this](UnitView& v) {
+        if (!v.Marked()) return;
+        v.Crowded = false;
+        _units.Each([&v](const UnitView& other) { v.Crowded = v.Crowded || other.CoversMarksOf(v); });
+    });
 }
 
 // --- Views of units

@@ -240,6 +240,7 @@ private:
     void SpawnUnit(const BattleEvent& e);
     void Recycle(UnitView& v);
     void StepUnits(float dt);
+    void ThinOutMarks();
     void StepProjs();
     void StepFx(float dt);
     void StepTexts(float dt);
@@ -357,6 +358,7 @@ private:
     // --- Backdrop: BattleViewBackdrop.cpp
     void BuildBackground(const RegionDef* region);
     void BuildPainting(const Sprite& painting, const RegionDef& region, bool tinted);
+    void VeilTop(const Color& sky);
     void BuildSky(const Color& sky, const Color& ground);
     void BuildEmbers();
     void StepEmbers(float dt, float travel);

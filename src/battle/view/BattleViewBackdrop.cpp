@@ -35,10 +35,19 @@ void BattleView::BuildBackground(const RegionDef* region) {
     Sprite far = ProcSprites::Gradient(dim.Toward(Black, 0.35f), dim.Toward(Colors::White, 0.2f));
     NewSprite("Backdrop", *_bgRoot, far, -5)->node.scale = {1500, 2.2f * (Cam ? Cam->halfHeight : 9.6f) / 0.64f};
 
-    if (painting)
-        BuildPainting(painting, *region, _nightmare && !own);
-    else
-        BuildSky(sky, GameData::Hex(region && !region->ground.empty() ? region->ground : "#7FBF6A"));
+    if (!painting) return BuildSky(sky, GameData::Hex(region && !region->ground.empty() ? region->ground : "#7FBF6A"));
+    BuildPainting(painting, *region, _nightmare && !own);
+    VeilTop(dim.Toward(Black, 0.3f));
+}
+
+// Tall screens see past the painting's upper edge: there it melts into the sky behind it.
+void BattleView::VeilTop(const Color& sky) {
+    static constexpr float height = 1.2f;
+    const SpriteRenderer& copy = *_bg.front();
+    float top = copy.node.Position().y + copy.Size().y * copy.node.scale.y / 2;
+    Node& veil = NewSprite("Veil", *_bgRoot, ProcSprites::Gradient(sky, sky.Faded(0)), 1)->node;
+    veil.scale = {1500, height / 0.64f};
+    veil.SetPosition({0, top - height / 2});
 }
 
 void BattleView::BuildSky(const Color& sky, const Color& ground) {

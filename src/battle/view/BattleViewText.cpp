@@ -151,9 +151,10 @@ void BattleView::InkPlate(DmgText& t) {
     float em = t.Tmp->size * 0.1f, h = 2.8f * em;
     float w = std::max(0.7f * em + t.HalfW * 2 / 0.8f, h * 2.2f);
     Vec2 own = t.Plate->Size();
-    t.PlateScale = {w / std::max(own.x, 0.01f), h / std::max(own.y, 0.01f)};
+    static constexpr float slim = 0.72f;  // the stroke fills its picture, and would hide the fighters' heads
+    t.PlateScale = {w / std::max(own.x, 0.01f), slim * h / std::max(own.y, 0.01f)};
     t.Plate->node.scale = t.PlateScale;
-    t.Plate->node.SetPosition({0.02f * w, 0.068f * h});
+    t.Plate->node.SetPosition({0.02f * w, 0.068f * slim * h});
     t.Plate->color = {0.04f, 0.05f, 0.12f, 0};  // the stroke is painted white
     t.HalfW = std::max(t.HalfW, 0.45f * w);
     t.HalfH = std::max(t.HalfH, 0.3f * h);

@@ -142,7 +142,7 @@ Vec2 BattleView::AnyPlace(const DmgText& t, Vec2 asked, float half) const {
 }
 
 // Texts can still meet, when they add up or the view moves on: then the upper one rises out of the way, or both part.
-// Callouts stand.
+// A callout gives way only to another.
 void BattleView::PartTexts(float dt) {
     static constexpr float speed = 9;
     auto leaves = [](const DmgText& t) { return t.T > Faded * t.Dur; };
@@ -150,7 +150,7 @@ void BattleView::PartTexts(float dt) {
     for (size_t i = 1; i < _texts.size(); i++) {
         for (size_t j = 0; j < i; j++) {
             DmgText &a = *_texts[i], &b = *_texts[j];
-            if (leaves(a) || leaves(b) || (stands(a) && stands(b))) continue;
+            if (leaves(a) || leaves(b)) continue;
             Vec2 away = b.Tr->Position() - a.Tr->Position();
             float sa = a.Scale * (1 + a.Grow), sb = b.Scale * (1 + b.Grow);
             Vec2 over{a.HalfW * sa + b.HalfW * sb - std::abs(away.x), a.HalfH * sa + b.HalfH * sb - std::abs(away.y)};
@@ -160,7 +160,7 @@ void BattleView::PartTexts(float dt) {
                 a.Start.x -= aside;
                 b.Start.x += aside;
             } else {
-                DmgText& upper = stands(a) || (!stands(b) && away.y >= 0) ? b : a;
+                DmgText& upper = (stands(a) == stands(b) ? away.y >= 0 : stands(a)) ? b : a;
                 upper.Start.y += std::min(over.y, speed * dt);
             }
         }

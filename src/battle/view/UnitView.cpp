@@ -29,6 +29,7 @@ void UnitView::Update(float dt) {
     StepStatus();
     StepStun();
     if (_hpFill->node.Active()) StepBar(dt);
+    FadeMarks(dt);
     if (_glow->node.Active()) StepGlow();
     if (_aura) StepAura(dt);
     if (_haloOn) StepHalo();
@@ -159,7 +160,7 @@ void UnitView::Sort() {
     _hpBg->order = at + 5;
     _hpTrail->order = at + 6;
     _hpFill->order = at + 7;
-    _stun->order = _armor->order = at + 8;
+    _stun->order = _armor->order = _rolePlate->order = at + 8;
     _role->order = at + 9;
     for (SpriteRenderer* icon : _status) icon->order = at + 9;
     if (_affix) _affix->order = at + 10;
@@ -300,6 +301,25 @@ void UnitView::StepBar(float dt) {
     if (!seen) return;
     BarRect(_hpFill, -_barW / 2, h * _barW, _barY, BarH);
     BarRect(_hpTrail, -_barW / 2, _hpTrailF * _barW, _barY, BarH);
+}
+
+// An elite's come first, then those of the hurt, then those of who came earlier.
+bool UnitView::CoversMarksOf(const UnitView& other) const {
+    auto hurt = [](const UnitView& v) { return v._hpShown < 0.999f; };
+    auto rank = [&](const UnitView& v) { return std::tuple(v.U->Elite, hurt(v), -v.U->Id); };
+    if (Crowded || !Marked() || rank(*this) <= rank(other)) return false;
+    static constexpr float mark = 0.46f, row = 0.36f;
+    Vec2 away = other.Go.Position() - Go.Position() + Vec2{0, other._barY - _barY};
+    const UnitView& left = away.x >= 0 ? *this : other;
+    return std::abs(away.y) < row && std::abs(away.x) < mark + (hurt(left) ? left._barW : 0);
+}
+
+void UnitView::FadeMarks(float dt) {
+    _marksVis = std::clamp(_marksVis + (Crowded ? -6 : 6) * dt, 0.f, 1.f);
+    for (SpriteRenderer* mark : {_hpBg, _hpFill, _role, _rolePlate, _armor, _status[0], _status[1], _status[2]})
+        mark->color.a = _marksVis;
+    _hpRim->color.a = 0.85f * _marksVis;
+    _hpTrail->color.a = 0.9f * _marksVis;
 }
 
 void UnitView::StepGlow() {

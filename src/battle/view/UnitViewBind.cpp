@@ -48,6 +48,7 @@ UnitView::UnitView(BattleView& view, Node& parent) : Go(*parent.AddChild("unit")
     Slice(_hpFill = Child("hpfill", bar), "bar_fill");
     _stun = Child("stun", sparkle);
     _role = Child("role");
+    _rolePlate = Child("plate", ProcSprites::Circle(64, Color::Rgb(0x1A1428), Color::Rgb(0xB89858), 4), &_role->node);
     Slice(_armor = Child("armor", bar), "bar_fill");
     _warn = Child("warn", Art::Get("VFX/warn_bang"));
     _ground = Child("ground");
@@ -205,7 +206,8 @@ void UnitView::BindBar() {
     _hpTrail->color = {1, 0.95f, 0.86f, 0.9f};
     _hpFill->color = U->Team == Team::Hero ? Theme::Jade : U->Elite ? Color::Rgb(0xFF9A2E) : Theme::HpRed;
     _hpDropT = -9;
-    _hpShown = _hpTrailF = 1;
+    _hpShown = _hpTrailF = _marksVis = 1;
+    Crowded = false;
 }
 
 // --- Light around the few that deserve it
@@ -285,7 +287,9 @@ void UnitView::BindMarks() {
     _role->node.SetActive(bool(_role->sprite));
     if (!_role->sprite) return;
     Vec2 own = _role->Size();
-    _role->node.SetScale(0.42f / std::max({own.x, own.y, 0.01f}));
+    float side = std::max({own.x, own.y, 0.01f});
+    _role->node.SetScale(0.42f / side);
+    _rolePlate->node.SetScale(1.16f * side / _rolePlate->Size().x);
     _role->node.SetPosition({-_barW / 2 - 0.26f, _barY + 0.02f});
 }
 

@@ -106,7 +106,7 @@ void EquipmentScreen::BuildStage(RectNode* root) {
     _stage->Add<Mask>();
     const Sprite painting = Art::Get("Backgrounds/bg_region_01");
     const Sprite sky = ProcSprites::Gradient(Color::Rgb(0x9FD6F5), Color::Rgb(0x5D9B5A));
-    UIKit::Stretch(UIKit::Image(_stage, painting ? painting : sky, {}, false, "Bg"))->aspect = Aspect::Free;
+    UIKit::Stretch(UIKit::Image(_stage, painting ? painting : sky, {}, false, "Bg"))->aspect = Aspect::Cover;
     const Sprite shade = ProcSprites::Gradient({0, 0, 0, 0.1f}, {0.05f, 0.06f, 0.12f, 0.85f});
     UIKit::Stretch(UIKit::Image(_stage, shade, {}, false, "Shade"));
     auto* pedestal = UIKit::Image(_stage, ProcSprites::Glow(128, 1.5f), {0.6f, 1, 0.9f, 0.55f}, false, "Pedestal");

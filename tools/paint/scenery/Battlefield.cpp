@@ -213,6 +213,15 @@ void Shade(Image& canvas, const Region& r) {
     });
 }
 
+// Bright lands are deepened where the fight is, so that pale figures, numbers and light stand out before them.
+void Deepen(Image& canvas) {
+    EachPixel(Width, Height, [&](int x, int y) {
+        Rgba& p = canvas.At(x, y);
+        float bright = Smooth(0.3f, 0.9f, 0.3f * p[0] + 0.55f * p[1] + 0.15f * p[2]), fight = Smooth(520, 1000, y);
+        p = Lerp(p, p * p * Rgba{0.8f, 0.83f, 0.88f, 1}, bright * (0.15f + 0.33f * fight));
+    });
+}
+
 // A fight needs more contrast than a view: under a blood moon the mist glows and the land is dark before it, and no
 // mist is so white that a sword's light is lost in it.
 Region Staged(Region r) {
@@ -237,6 +246,7 @@ Image PaintBattlefield(const Region& region) {
     StandProps(canvas, Horizon + 50, WayTop - 14, r, r.seed + 5);
     PaintWay(canvas, r);
     PaintForeground(canvas, r);
+    Deepen(canvas);
     Beams(canvas, r);
     Shade(canvas, r);
     return canvas;

@@ -40,9 +40,9 @@ const std::vector<Design> Designs = {
     {Sculpture::Forge, 112, {
         {"stone", Form::Rim, 2, "M4 112 L7 104 H93 L96 112 Z M14 104 L17 97 H83 L86 104 Z"},
         {"fire", Form::Round, 3, "M28 46 C20 36 30 30 28 20 C35 23 37 28 39 31 C38 18 48 14 50 0 C52 14 62 18 61 31 C63 28 65 23 72 20 C70 30 80 36 72 46 Z"},
-        {"darksteel", Form::Round, 2, "M44 82 H56 L54 92 L57 98 H43 L46 92 Z M26 74 C18 82 27 90 20 98 H33 C33 92 36 88 40 82 Z M74 74 C82 82 73 90 80 98 H67 C67 92 64 88 60 82 Z"},
+        {"stone", Form::Round, 2, "M44 82 H56 L54 92 L57 98 H43 L46 92 Z M26 74 C18 82 27 90 20 98 H33 C33 92 36 88 40 82 Z M74 74 C82 82 73 90 80 98 H67 C67 92 64 88 60 82 Z"},
         {"bronze", Form::Rim, 2, "M22 62 C8 62 10 42 4 30 H13 C17 40 15 53 24 54 Z M78 62 C92 62 90 42 96 30 H87 C83 40 85 53 76 54 Z"},
-        {"darksteel", Form::Round, 3, "M24 48 H76 C88 66 76 88 50 88 C24 88 12 66 24 48 Z"},
+        {"stone", Form::Round, 3, "M24 48 H76 C88 66 76 88 50 88 C24 88 12 66 24 48 Z"},
         {"bronze", Form::Rim, 2, "M18 42 H82 L79 50 H21 Z"},
         {"fire", Form::Flat, 2, "M43 76 V66 C43 57 57 57 57 66 V76 Z M27 60 H37 V62 H27 Z M27 65 H37 V67 H27 Z M29 70 H37 V72 H29 Z M63 60 H73 V62 H63 Z M63 65 H73 V67 H63 Z M63 70 H71 V72 H63 Z"}}},
     {Sculpture::Ribs, 78, {

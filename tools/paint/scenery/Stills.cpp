@@ -1,5 +1,6 @@
 #include "Stills.h"
 
+#include "Apparitions.h"
 #include "Effects.h"
 #include "Glow.h"
 #include "Relief.h"
@@ -336,6 +337,11 @@ constexpr Ramp Green{{0x1c5028, 0x40883c, 0x80bc58, 0xc8e488, 0xf8fcd0}};
 
 // clang-format off
 const std::vector<Still> AllStills = {
+    {"vfx_phoenix", 640, 640, Phoenix},
+    {"vfx_blood", 512, 512, BloodWave},
+    {"vfx_lotus", 448, 448, SpiritLotus},
+    {"fx_sash", 512, 512, Sash},
+    {"fx_earth", 512, 512, EarthSpikes},
     {"shock_ring", 640, 256, [](int w, int h) { return GroundRing(w, h, Pale, 0, 0.86f, 0); }},
     {"warn_circle", 512, 312, [](int w, int h) { return GroundRing(w, h, Rage, 0.21f, 0.68f, 0.4f); }},
     {"rune_flat", 512, 512, RuneFlat},
