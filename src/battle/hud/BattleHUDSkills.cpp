@@ -65,7 +65,8 @@ void BattleHUD::AddSlot(const PerkDef& def, int cell) {
         const std::string level = "Lv" + std::to_string(_sim->Perks.Level(def.id));
         UIKit::Stretch(UIKit::Text(chip, level, 22, Theme::Gold, {}, Tx::Thick), 0, 0, 0, 2);
     }
-    AddSlotName(slot, PerkChoicePopup::SlotShort(def), c.Toward({}, 0.45f));
+    const float lighter = c == Theme::PanelLight ? 0.8f : 0.45f;  // without a set it has the colour of a panel
+    AddSlotName(slot, PerkChoicePopup::SlotShort(def), c.Toward({}, lighter));
     _slots[def.id] = {slot, glow};
 }
 

@@ -171,16 +171,34 @@ void FloatLilies(Image& canvas, const Region& r) {
     }
 }
 
-// Bushes in rows, down to where the tallest screens end.
+// A mossy boulder, sunk into the grass.
+void LayBoulder(Image& canvas, Vec foot, float size, const Region& r, uint32_t seed) {
+    int w = int(size * 2.4f), h = int(size * 1.3f);
+    std::vector<Peak> lumps{{w * 0.44f, 12, size * 0.7f, 0.45f, 0, 0, 1.5f},
+                            {w * 0.68f, h * 0.5f, size * 0.45f, 0.45f, 0, 30, 1.3f}};
+    Rocks rock = PaintRocks(w, h, lumps, {r.stone, r.plants, 0.3f, size * 0.3f, 1, 1, seed},
+                            {r.plants.At(0.1f), h * 0.8f, float(h)});
+    Blit(canvas, rock.paint, int(foot.x) - w / 2, int(foot.y) - h);
+}
+
+// Boulders among bushes and flowers, down to where the tallest screens end.
 void PlantThicket(Image& canvas, const Region& r) {
+    constexpr Vec places[] = {{270, 1490}, {790, 1560}, {380, 1730}, {760, 1900}};
     Random rnd(r.seed + 8);
-    for (float row = 1530; row < Height + 100; row += 130) {
-        float size = (row - Horizon) / 545;
-        for (float x = rnd.Range(130, 300); x < Width - 130; x += rnd.Range(130, 380) * size) {
-            CastShadow(canvas, {x, row + 30 * size}, 150 * size, 40 * size, 0.4f);
-            PaintClump(canvas, {x, row}, rnd.Range(70, 120) * size, rnd.Range(44, 76) * size, Bushes(r, 52 * size, 0),
-                       rnd);
-        }
+    for (Vec at : places) {
+        float size = (at.y - Horizon) / 5.5f, side = at.x < 500 ? 1 : -1;
+        CastShadow(canvas, {at.x, at.y - 0.18f * size}, 2 * size, 0.45f * size, 0.4f);
+        Clump bush = Bushes(r, 0.45f * size, 0);
+        bush.density = 2;
+        PaintClump(canvas, {at.x + side * 0.7f * size, at.y - 0.45f * size}, 0.9f * size, 0.55f * size, bush, rnd);
+        LayBoulder(canvas, at, size, r, r.seed + int(at.y));
+        for (int i = 0; i < 26; i++)
+            LayDab(canvas, Dab::Grass, {at.x + rnd.Range(-1.2f, 1.2f) * size, at.y + (i / 130.0f - 0.12f) * size},
+                   size * rnd.Range(0.6f, 1), rnd.Range(-0.3f, 0.3f), r.ground.tufts.At(0.3f),
+                   r.ground.tufts.At(0.72f));
+        for (int i = 0; i < 16; i++)
+            LayDab(canvas, Dab::Blossom, {at.x + rnd.Range(-1.6f, 1.6f) * size, at.y + rnd.Range(-0.25f, 0.4f) * size},
+                   size * rnd.Range(0.12f, 0.22f), rnd.Range(0, 3), Rgb(r.glow), Rgb(0xffffff));
     }
 }
 
