@@ -242,6 +242,7 @@ void GameRoot::Update(float seconds) {
     G::Online->Tick(seconds);
     Backend::Tick();
     CheckDay(seconds);
+    AnnounceDay();
 }
 
 void GameRoot::CheckDay(float seconds) {
@@ -249,6 +250,14 @@ void GameRoot::CheckDay(float seconds) {
     if (_sinceDayCheck <= dayCheckEvery) return;
     _sinceDayCheck = 0;
     Backend::Online() ? Backend::DayCheck() : G::Progress->EnsureDaily();
+}
+
+// A screen that was left open overnight would go on showing yesterday's tries and gifts.
+void GameRoot::AnnounceDay() {
+    if (_announcedDay == G::S().dayKey) return;
+    _announcedDay = G::S().dayKey;
+    G::Online->OnSocialChanged.Raise();
+    Events::RaiseWallet();
 }
 
 }  // namespace Veltrane::Core

@@ -32,12 +32,14 @@ private:
     void FillFront();
     Sequence Enter(RunningSequence warm);
     void CheckDay(float seconds);
+    void AnnounceDay();
 
     std::unique_ptr<GameData> _data;
     std::unique_ptr<SaveManager> _save;
     std::unique_ptr<LocalOnlineService> _online;
     Subscription _background, _quitting, _outfits;
     float _sinceDayCheck = 0;
+    std::string _announcedDay;
     SequenceHost _host;
 };
 
