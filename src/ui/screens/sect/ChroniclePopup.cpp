@@ -1,7 +1,6 @@
 #include "ui/screens/sect/ChroniclePopup.h"
 
 #include <algorithm>
-#include <ctime>
 
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -9,6 +8,7 @@
 #include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
+#include "ui/screens/school/SchoolKit.h"
 
 namespace Veltrane::UI {
 
@@ -35,11 +35,7 @@ float ClanScreen::ChroniclePopup::ListH() const {
 }
 
 std::string ClanScreen::ChroniclePopup::VnTime(int64_t unix, const char* format) {
-    const std::time_t local = unix + 7 * 3600;
-    std::tm parts{};
-    gmtime_r(&local, &parts);
-    char text[32];
-    return {text, std::strftime(text, sizeof text, format, &parts)};
+    return SchoolKit::Date(unix, format);
 }
 
 void ClanScreen::ChroniclePopup::Build(RectNode* window) {
