@@ -310,6 +310,7 @@ void AlphasAround(const Block& block, uint8_t* to) {
 Texture::Kind DeviceReads() {
     int known = 0;
     glGetIntegerv(GL_NUM_EXTENSIONS, &known);
+    if (known == 0) return Texture::Kind::Colour;
     for (int i = 0; i < known; i++) {
         auto name = reinterpret_cast<const char*>(glGetStringi(GL_EXTENSIONS, unsigned(i)));
         if (name == std::string_view("GL_EXT_texture_compression_s3tc")) return Texture::Kind::DesktopBlocks;

@@ -7,7 +7,7 @@
 // around a figure stay behind its outline.
 namespace Veltrane::Engine::Blocks {
 
-Texture::Kind DeviceReads();  // asks GL
+Texture::Kind DeviceReads();  // asks GL; plain colours while there is no context to ask
 
 // From premultiplied pixels. Their bytes then are blocks, row after row.
 void Pack(Pixels& pixels, Texture::Kind kind);

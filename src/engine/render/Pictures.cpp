@@ -97,15 +97,17 @@ static void Decode(Arrival& arrival, Texture::Kind blocks) {
     arrival.width = pixels.width;
     arrival.height = pixels.height;
     arrival.shared = !picture->repeats && Atlas::Takes(pixels);
-    bool packed = !arrival.shared && picture->inBlocks && HasEdge(pixels);
+    bool packed = blocks != Texture::Kind::Colour && !arrival.shared && picture->inBlocks && HasEdge(pixels);
     arrival.levels = arrival.shared ? Atlas::Prepare(pixels) : AllLevels(std::move(pixels));
     if (!packed) return;
     arrival.kind = blocks;
     for (Pixels& level : arrival.levels) Blocks::Pack(level, blocks);
 }
 
+// The first picture is asked for before the window is open.
 static Texture::Kind KindOfBlocks() {
-    static const Texture::Kind kind = Blocks::DeviceReads();
+    static Texture::Kind kind = Texture::Kind::Colour;
+    if (kind == Texture::Kind::Colour) kind = Blocks::DeviceReads();
     return kind;
 }
 
