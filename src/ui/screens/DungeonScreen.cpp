@@ -39,8 +39,7 @@ void DungeonScreen::Build(RectNode* root) {
 
 void DungeonScreen::OnShow() {
     Fill();
-    Tw::Run(
-        _content, 0.05f, [](float) {}, Ease::Linear, 0, [this] { FocusTickets(); });
+    Tw::After(_content, 0.05f, [this] { FocusTickets(); });
 }
 
 void DungeonScreen::Tick(float dt) {

@@ -202,11 +202,9 @@ void MeridianChart::Answered(int from, const TxReply& reply) {
 
 void MeridianChart::Opening(int from, int n) {
     static constexpr float pace = 0.16f;
-    auto wait = [](float) {};
-    auto after = [&](float seconds, auto act) { Tw::Run(_fx.Get(), seconds, wait, Ease::Linear, 0, act); };
     _viewCh = -1;
-    for (int j = 0; j < n; j++) after(pace * float(j) + 0.01f, [this, node = from + j] { Spark(node); });
-    after(pace * float(n - 1) + 0.5f, [this] {
+    for (int j = 0; j < n; j++) Tw::After(_fx.Get(), pace * float(j) + 0.01f, [this, node = from + j] { Spark(node); });
+    Tw::After(_fx.Get(), pace * float(n - 1) + 0.5f, [this] {
         _busy = false;
         Refresh();
     });

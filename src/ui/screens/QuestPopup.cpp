@@ -229,8 +229,7 @@ void QuestPopup::ShowClaimed(const QuestAllOut& out, const std::vector<Vec2>& ro
         if (G::Audio) G::Audio->Sfx("sfx_reward");
         G::UI->Open<RewardPopup>(Loc::T("Nhận tất cả"), reward);
     };
-    Tw::Run(
-        Window, float(stars) * 0.08f + 0.45f, [](float) {}, Ease::Linear, 0, show);
+    Tw::After(Window, float(stars) * 0.08f + 0.45f, show);
 }
 
 // --- Stars on their way to the medal

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <regex>
 
 #include "core/Front.h"
 #include "core/Loc.h"
@@ -89,9 +88,13 @@ void TutorialOverlay::BuildPaper(RectNode* paper) {
 // --- Showing
 
 // All letters of the game are bold already: what the master stresses is written in red.
-static std::string Stressed(const std::string& text) {
-    static const std::regex bold("<b>.*?</b>");
-    return std::regex_replace(text, bold, "<color=#A8261A>$&</color>");
+static std::string Stressed(std::string text) {
+    using Swap = std::pair<std::string_view, std::string_view>;
+    for (const auto& [tag, red] : {Swap{"<b>", "<color=#A8261A><b>"}, Swap{"</b>", "</b></color>"}}) {
+        for (size_t at = text.find(tag); at != text.npos; at = text.find(tag, at + red.size()))
+            text.replace(at, tag.size(), red);
+    }
+    return text;
 }
 
 void TutorialOverlay::Show(const std::string& text, RectNode* target, bool block, bool next,
