@@ -37,7 +37,7 @@ MiniGameBase* Open(std::string_view id, const Args&... args) {
     return G::UI->Open(std::make_unique<Game>(*MiniGames::Def(id), args...));
 }
 
-void Tap(Vec2 at) {
+void TouchAt(Vec2 at) {
     G::UI->Canvas->taps.Down(0, at);
     G::UI->Canvas->taps.Up(0, at);
 }
@@ -45,7 +45,7 @@ void Tap(Vec2 at) {
 // Past the intro card and the countdown.
 MiniGameBase* Begin(MiniGameBase* game, float seconds = 0.5f) {
     WholeGame::Run(0.4f);
-    Tap({540, 60});
+    TouchAt({540, 60});
     WholeGame::Run(2.2f + seconds);
     return game;
 }
@@ -157,7 +157,7 @@ const std::vector<Sight>& GameSights() {
          [] {
              Open<MemoryGame>("memory");
              WholeGame::Run(0.4f);
-             Tap({540, 60});
+             TouchAt({540, 60});
          }},
         {"memory play", [] { GameBots::Recall(*Begin(Open<MemoryGame>("memory")), NextFrame, 3); }},
         {"memory won",
