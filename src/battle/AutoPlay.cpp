@@ -55,9 +55,9 @@ std::string AutoPlay::Level(BattleSim& sim) {
     }
     sim.PickOffer(i);
     if (awaken)
-        Front::PlaySound("sfx_levelup", 0.8f, 1, 0.045f);
+        Front::Sfx("sfx_levelup", 0.8f);
     else
-        Front::PlaySound("sfx_perk_pick", 0.45f, 1, 0.045f);
+        Front::Sfx("sfx_perk_pick", 0.45f);
     if (!name.empty()) Events::ShowToast((awaken ? Loc::T("▶▶ Thức tỉnh: ") : "▶▶ ") + name);
     return name;
 }

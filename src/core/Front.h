@@ -29,6 +29,10 @@ inline std::function<bool(std::string_view name)> PictureExists = [](auto) { ret
 
 inline std::function<void(std::string_view clip, float volume, float pitch, float minGap)> PlaySound =
     [](auto, float, float, float) {};
+// An effect by name; the same one is not heard again within the gap.
+inline void Sfx(std::string_view clip, float volume = 1, float pitch = 1, float minGap = 0.045f) {
+    PlaySound(clip, volume, pitch, minGap);
+}
 
 // Leads the player into the fight for a spirit vein, to avenge a loss if one is given.
 inline std::function<void(std::string_view node, std::shared_ptr<VeinLog> revengeOf,

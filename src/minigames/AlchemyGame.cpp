@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/Front.h"
 #include "core/Loc.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
@@ -98,7 +99,7 @@ void AlchemyGame::OnPress(Vec2, int) {
     if (_celebrate > 0) return;
     _flare = 1;
     _vel = std::min(std::max(_vel, 0.f) + Kick, MaxUp);
-    MiniFx::Sound("sfx_fire", 0.5f, Random::Range(0.92f, 1.08f), 0.22f);
+    Front::Sfx("sfx_fire", 0.5f, Random::Range(0.92f, 1.08f), 0.22f);
     MiniFx::Burst(Fx, _firePos + Vec2{0, 40}, {1, 0.7f, 0.25f, 1},
                   {.count = 5, .speed = 420, .size = 24, .life = 0.45f, .gravity = 350, .spread = 70});
 }
@@ -159,7 +160,7 @@ void AlchemyGame::Fill(float dt) {
     _progress += FillRate * dt;
     _inside += dt;
     if (before) return;
-    MiniFx::Sound("sfx_bubble", 0.6f, 1.1f, 0.35f);
+    Front::Sfx("sfx_bubble", 0.6f, 1.1f, 0.35f);
     MiniFx::Pulse(Fx, OnGauge(_zone), {0.5f, 1, 0.65f, 0.6f}, 100, 260, 0.3f);
 }
 
@@ -168,7 +169,7 @@ void AlchemyGame::Chime() {
     const int quarter = int(4 * _progress);
     if (quarter > 3 || quarter <= _milestone) return;
     _milestone = quarter;
-    MiniFx::Sound("sfx_heal", 0.55f, 1 + 0.1f * float(quarter));
+    Front::Sfx("sfx_heal", 0.55f, 1 + 0.1f * float(quarter));
     MiniFx::Ring(Fx, 6, _bellyPos, {1, 0.9f, 0.5f, 0.8f}, 120, 360, 0.4f);
 }
 
@@ -184,7 +185,7 @@ void AlchemyGame::Overheat() {
     MiniFx::Burst(Fx, _bellyPos, {1, 0.45f, 0.15f, 1}, {.count = 18, .speed = 900, .size = 38});
     MiniFx::Pulse(Fx, _bellyPos, {1, 0.4f, 0.1f, 0.8f}, 200, 700, 0.4f);
     _alarm = Banner(Loc::T("Quá Lửa!"), Color::Rgb(0xFF6B4A), 92, 0.5f, BannerY);
-    MiniFx::Sound("sfx_explode", 0.7f);
+    Front::Sfx("sfx_explode", 0.7f);
     MiniFx::Buzz();
 }
 
@@ -209,7 +210,7 @@ void AlchemyGame::CompletePill() {
     Shake(10, 0.25f);
     MiniFx::Ring(Fx, 10, _bellyPos, color, 120, 620, 0.55f);
     MiniFx::Burst(Fx, _bellyPos, color, {.count = 22, .speed = 900, .size = 34, .life = 0.8f});
-    MiniFx::Sound("sfx_pill_form", 1, 0.94f + 0.04f * float(grade));
+    Front::Sfx("sfx_pill_form", 1, 0.94f + 0.04f * float(grade));
     Tw::Pop(_furnace.Get(), 1.06f, 0.3f);
     FlyPill(i, grade);
     _progress = 0;
@@ -227,7 +228,7 @@ void AlchemyGame::PraiseChain() {
     AddScore(bonus);
     MiniFx::FloatText(Fx, Loc::F("Liên Hoàn ×{0}  +{1}", _streak, bonus), _bellyPos + Vec2{0, 280},
                       Color::Rgb(0xFF8FD8), 50, 110, 1.2f);
-    MiniFx::Sound("sfx_gacha_rare", 0.8f);
+    Front::Sfx("sfx_gacha_rare", 0.8f);
 }
 
 void AlchemyGame::NextPill() {

@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "core/Front.h"
 #include "core/Loc.h"
 #include "engine/base/Maths.h"
 #include "engine/base/Numbers.h"
@@ -276,7 +277,7 @@ void AlchemyGame::Land(int i, int grade) {
     slot.label->color = color;
     MiniFx::Ring(Fx, 8, slot.at, color, 100, 300, 0.4f);
     MiniFx::Burst(Fx, slot.at, color, {.speed = 500});
-    MiniFx::Sound("sfx_reward", 0.8f);
+    Front::Sfx("sfx_reward", 0.8f);
 }
 
 }  // namespace Veltrane::MiniGames

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/Front.h"
 #include "core/Loc.h"
 #include "engine/base/Maths.h"
 #include "engine/base/Numbers.h"
@@ -128,7 +129,7 @@ void MemoryGame::Flip(Card& card, bool up, float delay, bool sound) {
         card.Rt->scale = {std::max(0.001f, std::abs(1 - 2 * k)), 1 + 0.08f * std::sin(Pi * k)};
     };
     Tw::Run(card.Rt, 0.24f, turn, Ease::Linear, delay, [rt = card.Rt] { rt->SetScale(1); });
-    if (sound) MiniFx::Sound("sfx_swipe", 0.35f, up ? 1.35f : 1.1f, 0.03f);
+    if (sound) Front::Sfx("sfx_swipe", 0.35f, up ? 1.35f : 1.1f, 0.03f);
 }
 
 void MemoryGame::FlipAll(bool up, float step) {
@@ -184,7 +185,7 @@ void MemoryGame::Match(Card& a, Card& b) {
     if (Combo > 1)
         MiniFx::FloatText(Fx, Loc::F("Liên Ngộ ×{0}!", Combo), middle + Vec2{0, 130}, Color::Rgb(0xFFD447), 52, 90,
                           0.9f);
-    MiniFx::Sound("sfx_reward", 0.75f, 1 + 0.05f * float(std::min(Combo, 6)));
+    Front::Sfx("sfx_reward", 0.75f, 1 + 0.05f * float(std::min(Combo, 6)));
     _hint->SetText(Loc::F("Còn {0} cặp", Pairs - _pairs));
     if (_pairs == Pairs) Complete();
 }
@@ -222,7 +223,7 @@ void MemoryGame::Mismatch(const Card& a, const Card& b) {
         };
         Tw::Run(card->Front, 0.32f, shake, Ease::Linear, 0.2f);
     }
-    MiniFx::Sound("sfx_error", 0.6f, 1);
+    Front::Sfx("sfx_error", 0.6f, 1);
 }
 
 void MemoryGame::HideMismatch() {

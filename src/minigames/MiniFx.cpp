@@ -4,7 +4,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "audio/AudioManager.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Haptics.h"
 #include "engine/base/Random.h"
@@ -179,10 +179,6 @@ void Kill(RectOf rt) {
 
 void Buzz() {
     Haptics::Play(Haptics::Kind::Heavy);
-}
-
-void Sound(std::string_view name, float volume, float pitch, float minInterval) {
-    if (G::Audio) G::Audio->Sfx(name, volume, pitch, minInterval);
 }
 
 }  // namespace Veltrane::MiniGames::MiniFx

@@ -54,6 +54,5 @@ Image* FadingSegment(RectOf layer, Vec2 a, Vec2 b, float width, const Color& col
 
 void Kill(RectOf rt);  // if it is there
 void Buzz();
-void Sound(std::string_view name, float volume = 1, float pitch = 1, float minInterval = 0.045f);
 
 }  // namespace Veltrane::MiniGames::MiniFx

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "engine/base/Guarded.h"
@@ -101,11 +102,11 @@ void MiniGameBase::TickCountdown() {
     _count = n;
     if (n < 1) {
         CountText(Loc::T("Bắt Đầu!"), 170);
-        MiniFx::Sound("sfx_gong");
+        Front::Sfx("sfx_gong");
         return Begin();
     }
     CountText(std::to_string(n), 300);
-    MiniFx::Sound("sfx_tick");
+    Front::Sfx("sfx_tick");
     Guarded(Tag, [&] { OnCountdown(n); });
 }
 
@@ -137,7 +138,7 @@ void MiniGameBase::Finish(bool success, std::string_view banner) {
     Guarded(Tag, [this] { OnFinish(); });
     if (_comboText) _comboText->node.SetActive(false);
     Banner(banner, success ? Theme::Gold : Color::Rgb(0xFF8A8A), 110, 1.15f, 90);
-    MiniFx::Sound("sfx_gong");
+    Front::Sfx("sfx_gong");
 }
 
 void MiniGameBase::ShowResult() {

@@ -4,6 +4,7 @@
 
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -158,7 +159,7 @@ void MiniGameHubScreen::Show(const CardView& card, bool unlocked, int left) {
 
 void MiniGameHubScreen::OnPlay(const MiniGameDef& def) {
     if (!IsWorkshop(def)) {
-        if (!MiniGames::Open(def.id)) MiniFx::Sound("sfx_error", 0.6f);
+        if (!MiniGames::Open(def.id)) Front::Sfx("sfx_error", 0.6f);
         return Refresh();
     }
     if (IsUnlocked(&def))

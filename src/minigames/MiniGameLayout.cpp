@@ -2,6 +2,7 @@
 
 #include "audio/AudioManager.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "engine/base/Guarded.h"
@@ -152,7 +153,7 @@ void MiniGameBase::RefreshHud() {
         n == std::exchange(_shownSec, n) ? _timer->Set(part) : _timer->Set(part, std::to_string(n) + "s");
         _timer->SetColor(late ? Theme::Red : Accent());
         if (late && n > 0 && n != std::exchange(_lastTickSecond, n)) {
-            MiniFx::Sound("sfx_tick", 0.7f, 1.25f);
+            Front::Sfx("sfx_tick", 0.7f, 1.25f);
             Tw::Pop(_timer->Root, 1.08f, 0.2f);
         }
     }

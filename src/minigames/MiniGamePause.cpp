@@ -1,5 +1,6 @@
 #include "audio/AudioManager.h"
 #include "battle/popups/PausePopup.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "minigames/MiniGameBase.h"
@@ -26,7 +27,7 @@ void MiniGameBase::OpenPause() {
     RectNode* window = &UIKit::At(UIKit::Panel(_pause, Pnl::Mid, "Window"), 0.5f, 0.5f, 0, 0, 820, 900)->rect;
     BuildPause(window);
     Tw::Scale(window, 0.85f, 1, 0.25f, Ease::OutBack);
-    MiniFx::Sound("sfx_open");
+    Front::Sfx("sfx_open");
 }
 
 void MiniGameBase::BuildPause(RectNode* window) {

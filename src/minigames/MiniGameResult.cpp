@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
@@ -50,7 +51,7 @@ void MiniGameBase::BuildResult(int stars, const std::optional<Reward>& reward, b
         MiniFx::Shreds(layer, {-300, 500}, Theme::Gold, 18, 700);
         MiniFx::Shreds(layer, {300, 500}, Color::Rgb(0xFF8A9A), 18, 700);
     }
-    MiniFx::Sound(Success ? "sfx_victory" : DailyReward() ? "sfx_reward" : "sfx_defeat");
+    Front::Sfx(Success ? "sfx_victory" : DailyReward() ? "sfx_reward" : "sfx_defeat");
 }
 
 void MiniGameBase::BuildResultBanner(RectNode* window) {
@@ -71,7 +72,7 @@ static void EarnStar(RectNode* star, int i, float size) {
     MiniFx::Glow(star, 0.8f, {1, 1, 1, 0.5f}, Vec2{-0.1f, 0.1f} * size, Vec2{0.3f, 0.24f} * size, "Shine");
     star->SetScale(0);
     Tw::Scale(star, 0, 1, 0.35f, Ease::OutBack, 0.35f + 0.22f * float(i), [star = Ref(star), i] {
-        MiniFx::Sound("sfx_coin", 0.9f, 1 + 0.12f * float(i));
+        Front::Sfx("sfx_coin", 0.9f, 1 + 0.12f * float(i));
         MiniFx::Burst(star->ParentRect(), star->CentreIn(*star->Parent()), Theme::Gold,
                       {.count = 10, .speed = 420, .life = 0.5f});
     });
@@ -94,7 +95,7 @@ void MiniGameBase::BuildStars(RectNode* window, int stars) {
 }
 
 static void RecordBadge(RectNode* window) {
-    MiniFx::Sound("sfx_record", 0.8f);
+    Front::Sfx("sfx_record", 0.8f);
     auto* badge = UIKit::At(UIKit::Pill(window, Btn::Red, 230, 64, "Record"), 0.5f, 1, 300, -440, 230, 64);
     badge->rect.angle = 10;
     auto* text = UIKit::Stretch(UIKit::Text(badge, Loc::T("Kỷ lục mới!"), 30), 6, 6, 6, 6);

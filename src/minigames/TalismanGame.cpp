@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "audio/AudioManager.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "engine/base/Colors.h"
@@ -80,7 +81,7 @@ bool TalismanGame::Fly(Tali& item, float dt) {
         item.Delay -= dt;
         if (item.Delay > 0) return true;
         item.Show(true);
-        MiniFx::Sound("sfx_swipe", 0.22f, 0.75f, 0.08f);
+        Front::Sfx("sfx_swipe", 0.22f, 0.75f, 0.08f);
     }
     item.Vel.y -= Gravity * dt;
     item.Pos = item.Pos + item.Vel * dt;
@@ -109,7 +110,7 @@ void TalismanGame::OnMove(Vec2 p, int) {
     const float speed = way / std::max(_t - _lastMoveT, 0.004f);
     if (speed > 1500 && _t - _swooshT > 0.2f) {
         _swooshT = _t;
-        MiniFx::Sound("sfx_swipe", 0.5f, Random::Range(0.95f, 1.15f));
+        Front::Sfx("sfx_swipe", 0.5f, Random::Range(0.95f, 1.15f));
     }
     const Vec2 from = std::exchange(_last, p);
     _lastMoveT = _t;
@@ -156,8 +157,8 @@ void TalismanGame::Cut(const Tali& item, Vec2 dir) {
         Banner(Loc::T("Kim Phù!"), gold, 80, 0.45f, 260);
         MiniFx::Ring(Fx, 10, item.Pos, gold, 120, 520, 0.45f);
         MiniFx::Burst(Fx, item.Pos, gold, {.count = 22, .speed = 900, .size = 30, .life = 0.7f});
-        MiniFx::Sound("sfx_coin");
-        MiniFx::Sound("sfx_gacha_rare", 0.6f);
+        Front::Sfx("sfx_coin");
+        Front::Sfx("sfx_gacha_rare", 0.6f);
     }
     AddScore(Points(item.Kind, Combo), item.Pos + Vec2{0, 70}, golden ? gold : Colors::White, golden ? 58 : 42);
 }
@@ -179,7 +180,7 @@ void TalismanGame::CloseSwipeCombo() {
     AddScore(15 * n);
     Banner(Loc::F("Liên Trảm ×{0}!", n), series, 84, 0.55f, 160);
     MiniFx::FloatText(Hud, "+" + std::to_string(15 * n), {0, 60}, series, 46, 80, 0.8f);
-    MiniFx::Sound("sfx_levelup", 0.7f);
+    Front::Sfx("sfx_levelup", 0.7f);
 }
 
 // --- The end

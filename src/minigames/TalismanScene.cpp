@@ -2,6 +2,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "core/Front.h"
 #include "core/Loc.h"
 #include "engine/base/Colors.h"
 #include "engine/base/Random.h"
@@ -220,7 +221,7 @@ void TalismanGame::Explode(const Tali& item) {
     Flash({1, 0.35f, 0.2f, 0.45f}, 0.35f);
     Shake(34, 0.5f);
     MiniFx::FloatText(Fx, Loc::T("Bùa nổ!"), item.Pos + Vec2{0, 90}, Color::Rgb(0xFF6B6B), 58, 130, 0.95f);
-    MiniFx::Sound("sfx_explode");
+    Front::Sfx("sfx_explode");
     MiniFx::Buzz();
     _swipeCuts = 0;  // the series is lost
     LoseHeart();

@@ -1,6 +1,7 @@
 // A bolt of the tribulation, from the cloud to the ground.
 #include <cmath>
 
+#include "core/Front.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Colors.h"
 #include "engine/base/Random.h"
@@ -78,7 +79,7 @@ void TribulationGame::Thunderclap(float x, Vec2 foot) {
                   {.speed = 800, .size = 24, .life = 0.5f, .gravity = -1800, .spread = 150});
     Flash({0.85f, 0.85f, 1, 0.28f}, 0.18f);
     Shake(16, 0.25f);
-    MiniFx::Sound("sfx_thunder", 0.8f, Random::Range(0.9f, 1.1f), 0.06f);
+    Front::Sfx("sfx_thunder", 0.8f, Random::Range(0.9f, 1.1f), 0.06f);
 }
 
 }  // namespace Veltrane::MiniGames

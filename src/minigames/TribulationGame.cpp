@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "core/Events.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
@@ -91,7 +92,7 @@ void TribulationGame::MoveTo(int lane) {
     if (lane < 0 || lane >= _rules.Lanes) return Wobble();
     LeaveGhost();
     _rules.MoveTo(lane, Elapsed);
-    MiniFx::Sound("sfx_dash", 0.45f, Random::Range(1.f, 1.15f), 0.05f);
+    Front::Sfx("sfx_dash", 0.45f, Random::Range(1.f, 1.15f), 0.05f);
 }
 
 // --- Play
@@ -117,7 +118,7 @@ void TribulationGame::SpawnPattern() {
     for (size_t i = before; i < _rules.Strikes.size(); i++) Announce(_rules.Strikes[i]);
     if (pattern != TribulationRules::Pattern::Wall) return;
     MiniFx::FloatText(Hud, Loc::T("Thiên Lôi Trận!"), {0, TopY() - 380}, red, 56, 60, 1.1f);
-    MiniFx::Sound("sfx_warning", 0.8f);
+    Front::Sfx("sfx_warning", 0.8f);
 }
 
 void TribulationGame::TickStrikes(float dt) {
@@ -151,7 +152,7 @@ void TribulationGame::Blocked() {
     MiniFx::Ring(Fx, 12, HeroAt(120), {1, 0.85f, 0.35f, 1}, 150, 520, 0.45f);
     MiniFx::Pulse(Fx, HeroAt(120), {1, 0.9f, 0.45f, 0.8f}, 200, 520, 0.4f);
     MiniFx::FloatText(Fx, Loc::T("Hộ Thể!"), HeroAt(310), Theme::Gold, 56, 130, 0.95f);
-    MiniFx::Sound("sfx_shield");
+    Front::Sfx("sfx_shield");
 }
 
 void TribulationGame::Hurt() {
@@ -160,8 +161,8 @@ void TribulationGame::Hurt() {
     Flash({1, 0.2f, 0.25f, 0.4f}, 0.35f);
     MiniFx::Burst(Fx, HeroAt(120), hurt, {.count = 16, .speed = 700, .size = 30});
     MiniFx::FloatText(Fx, Loc::T("Đạo tâm -1"), HeroAt(310), hurt, 52, 130, 0.95f);
-    MiniFx::Sound("sfx_hit");
-    MiniFx::Sound("sfx_error", 0.6f);
+    Front::Sfx("sfx_hit");
+    Front::Sfx("sfx_error", 0.6f);
     MiniFx::Buzz();
     LoseHeart();
 }
@@ -170,7 +171,7 @@ void TribulationGame::NearMiss() {
     AddCombo();
     AddScore(25 + 5 * std::min(Combo, 10), HeroAt(330), near, 42);
     MiniFx::FloatText(Fx, Loc::T("Né hay!"), HeroAt(400), near, 46, 90, 0.8f);
-    MiniFx::Sound("sfx_swipe", 0.6f, 1.2f);
+    Front::Sfx("sfx_swipe", 0.6f, 1.2f);
 }
 
 float TribulationGame::Score01() {
@@ -202,7 +203,7 @@ void TribulationGame::OnFinish() {
     if (pillar && _hero) pillar->SetIndex(_hero->Index());
     MiniFx::Ring(Fx, 12, HeroAt(120), Theme::Gold, 150, 900, 0.8f);
     MiniFx::Burst(Fx, HeroAt(120), Theme::Gold, {.count = 30, .speed = 900, .size = 34, .life = 1, .gravity = -600});
-    MiniFx::Sound(_breakthrough ? "sfx_realm_surge" : "sfx_levelup");
+    Front::Sfx(_breakthrough ? "sfx_realm_surge" : "sfx_levelup");
 }
 
 // The other side decides whether the realm was broken.

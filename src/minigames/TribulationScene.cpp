@@ -3,6 +3,7 @@
 
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "engine/base/Colors.h"
@@ -133,7 +134,7 @@ void TribulationGame::Announce(Strike& strike) {
         MiniFx::Img(strike.Col, UIFx::BeamTexture(), {1, 0.5f, 0.5f, 0.2f}, {}, {1.05f * _laneW, height}, "Beam");
     strike.ColImg->additive = 0.6f;
     AddMarks(strike, height / 2);
-    MiniFx::Sound("sfx_warning", 0.35f, 1.3f, 0.12f);
+    Front::Sfx("sfx_warning", 0.35f, 1.3f, 0.12f);
 }
 
 void TribulationGame::AddMarks(Strike& strike, float half) {
@@ -252,7 +253,7 @@ void TribulationGame::OnBegin() {
     Banner(_breakthrough ? Loc::T("Thiên Kiếp Giáng Lâm!") : Loc::T("Lôi Kiếp Bắt Đầu!"), Color::Rgb(0xC9B6FF), 84,
            0.8f, 300);
     Flash({0.8f, 0.75f, 1, 0.35f}, 0.35f);
-    MiniFx::Sound("sfx_thunder", 0.6f, 0.85f);
+    Front::Sfx("sfx_thunder", 0.6f, 0.85f);
 }
 
 // --- The result window of a breakthrough

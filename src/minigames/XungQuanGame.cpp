@@ -1,6 +1,7 @@
 #include "minigames/XungQuanGame.h"
 
 #include "core/Events.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Haptics.h"
 #include "core/Loc.h"
@@ -107,7 +108,7 @@ void XungQuanGame::Slip(const std::string& word, Vec2 at) {
     MiniFx::FloatText(Fx, word, at + Vec2{0, 70}, {1, 0.45f, 0.5f, 1}, 50, 110, 0.8f);
     Shake(22, 0.3f);
     MiniFx::Buzz();
-    MiniFx::Sound("sfx_qi_slip", 0.9f, Random::Range(0.95f, 1.05f));
+    Front::Sfx("sfx_qi_slip", 0.9f, Random::Range(0.95f, 1.05f));
     _heroFlare = -0.6f;
     LoseHeart();
 }
@@ -120,14 +121,14 @@ void XungQuanGame::Break(bool perfect, Vec2 at) {
         MiniFx::FloatText(Fx, Loc::T("Hoàn Mỹ!"), at + Vec2{0, 110}, Gold, 56, 120, 0.9f);
         MiniFx::Ring(Fx, 10, at, Gold, 60, 320, 0.45f);
         MiniFx::Burst(Fx, at, Gold, {.count = 22, .speed = 900, .size = 30, .life = 0.7f, .gravity = -800});
-        MiniFx::Sound("sfx_seal_perfect", 0.95f, 1 + 0.04f * float(chain));
+        Front::Sfx("sfx_seal_perfect", 0.95f, 1 + 0.04f * float(chain));
     } else {
         BreakCombo();
         AddScore(50, at + Vec2{0, 40}, Qi, 40);
         MiniFx::FloatText(Fx, Loc::T("Tốt"), at + Vec2{0, 110}, Qi, 48, 110, 0.8f);
         MiniFx::Ring(Fx, 8, at, Qi, 60, 260, 0.4f);
         MiniFx::Burst(Fx, at, Qi, {.count = 14, .speed = 700, .size = 24, .gravity = -800});
-        MiniFx::Sound("sfx_seal_good", 0.85f, Random::Range(0.97f, 1.04f));
+        Front::Sfx("sfx_seal_good", 0.85f, Random::Range(0.97f, 1.04f));
     }
     _heroFlare = 1;
     _heat = std::min(1.f, _heat + (perfect ? 0.25f : 0.1f));
@@ -155,7 +156,7 @@ void XungQuanGame::OnFinish() {
     _rules.Clear();
     ShowSeals();
     if (Success) return Celebrate();
-    MiniFx::Sound("sfx_defeat", 0.7f);
+    Front::Sfx("sfx_defeat", 0.7f);
 }
 
 void XungQuanGame::Celebrate() {
@@ -164,7 +165,7 @@ void XungQuanGame::Celebrate() {
     if (pillar && _hero) pillar->SetIndex(_hero->rect.Index());
     MiniFx::Ring(Fx, 12, _center, Gold, 120, 1000, 0.8f);
     MiniFx::Burst(Fx, _center, Gold, {.count = 34, .speed = 1000, .size = 34, .life = 1, .gravity = -500});
-    MiniFx::Sound("sfx_levelup");
+    Front::Sfx("sfx_levelup");
 }
 
 void XungQuanGame::Settle(float, Settled then) {

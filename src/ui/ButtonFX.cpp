@@ -33,7 +33,7 @@ void ButtonFX::OnUp(const Touch&) {
 }
 
 void ButtonFX::OnTap(const Touch&) {
-    if (!Off()) Front::PlaySound(Sound, 1, 1, 0.045f);
+    if (!Off()) Front::Sfx(Sound);
 }
 
 }  // namespace Veltrane::UI

@@ -4,6 +4,7 @@
 
 #include "audio/AudioManager.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Haptics.h"
 #include "engine/base/Numbers.h"
@@ -115,8 +116,8 @@ void Celebration::Hint() {
 
 void Celebration::Sound(const std::string& effect) {
     if (!G::Audio) return;
-    if (!effect.empty()) G::Audio->Sfx(effect);
-    G::Audio->Sfx("sfx_gacha_rare", 0.7f);
+    if (!effect.empty()) Front::Sfx(effect);
+    Front::Sfx("sfx_gacha_rare", 0.7f);
     G::Audio->Duck(-8, 2.2f);
 }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "audio/AudioManager.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Haptics.h"
 #include "core/Juice.h"
@@ -96,10 +97,8 @@ struct SpeedLines {
 };
 
 void Feel(const char* sound, float volume, float duckSeconds) {
-    if (G::Audio) {
-        G::Audio->Sfx(sound, volume);
-        G::Audio->Duck(-8, duckSeconds);
-    }
+    Front::Sfx(sound, volume);
+    if (G::Audio) G::Audio->Duck(-8, duckSeconds);
     Haptics::Play(Haptics::Kind::Heavy);
 }
 
@@ -243,7 +242,7 @@ void CutIn::BossIntro(const Sprite& portrait, std::string_view name, std::string
     Image* dim = Dim(root);
     dim->node.MoveFirst();
 
-    if (G::Audio) G::Audio->Sfx("sfx_boss_roar", 0.9f);
+    Front::Sfx("sfx_boss_roar", 0.9f);
     Feel("sfx_gong", 0.7f, hold + 0.8f);
     const Timing timing{0.35f, hold, 0.35f};
     auto step = [=](float part) {

@@ -1,6 +1,6 @@
 #include "ui/Popup.h"
 
-#include "audio/AudioManager.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "engine/base/Guarded.h"
 #include "ui/ClassName.h"
@@ -23,7 +23,7 @@ void Popup::Open(RectNode* layer) {
     if (!Title().empty()) BuildHeader();
     Guarded("[UI]", [this] { Build(Window.Get()); });
     Appear();
-    if (G::Audio) G::Audio->Sfx("sfx_open");
+    Front::Sfx("sfx_open");
 }
 
 // High windows stand a little lower, so that the header above them stays on the screen.

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "audio/AudioManager.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Haptics.h"
 #include "core/Loc.h"
@@ -31,10 +32,6 @@ using Random::Range;
 namespace {
 
 constexpr Vec2 coreAt{0, 380};  // above the middle of the lower edge
-
-void Sound(const char* name, float volume, float pitch = 1) {
-    if (G::Audio) G::Audio->Sfx(name, volume, pitch);
-}
 
 }  // namespace
 
@@ -128,7 +125,7 @@ void RealmCinematic::Begin() {
     auto* screen = _film->rect.Group();
     Tw::Run(screen, 0.3f, [screen](float k) { screen->alpha = k; });
     if (G::Audio) G::Audio->Duck(-10, RealmFilm::Length);
-    Sound("sfx_gong", 0.6f, 0.8f);
+    Front::Sfx("sfx_gong", 0.6f, 0.8f);
     auto bars = [this](float k) {
         _barTop->rect.SetSize({_barTop->rect.Width(), 170 * k});
         _barBottom->rect.SetSize({_barBottom->rect.Width(), 170 * k});
@@ -174,7 +171,7 @@ void RealmCinematic::Mote(float seconds, float delay) {
 }
 
 void RealmCinematic::Burst() {
-    Sound("sfx_realm_surge", 0.9f);
+    Front::Sfx("sfx_realm_surge", 0.9f);
     Haptics::Play(Haptics::Kind::Medium);
     _flash->color = Color{1, 0.96f, 0.86f, 0}.Toward(_color.Faded(0), 0.25f);
     Tw::Run(
@@ -219,7 +216,7 @@ void RealmCinematic::WriteName() {
             _brush->color = {0.05f, 0.06f, 0.13f, 0.9f};  // ink
             _brush->rect.scale = {Tw::Apply(Ease::OutCubic, k), 1};
         };
-        Tw::Run(_brush, 0.35f, paint, Ease::Linear, _nameAt - 0.25f, [] { Sound("sfx_swipe", 0.7f, 0.8f); });
+        Tw::Run(_brush, 0.35f, paint, Ease::Linear, _nameAt - 0.25f, [] { Front::Sfx("sfx_swipe", 0.7f, 0.8f); });
     } else {
         Tw::Run(
             _band, 0.5f, [this](float k) { _band->color.a = 0.7f * k; }, Ease::Linear, _nameAt - 0.3f);
@@ -229,7 +226,7 @@ void RealmCinematic::WriteName() {
         _title->rect.SetScale(1.6f - 0.6f * Clamp01(Tw::Apply(Ease::OutBack, k)));
     };
     Tw::Run(_title, 0.55f, land, Ease::Linear, _nameAt, [this] {
-        Sound("sfx_gacha_rare", 0.8f);
+        Front::Sfx("sfx_gacha_rare", 0.8f);
         Shake(10, 0.2f);
     });
     Tw::Run(
@@ -240,7 +237,7 @@ void RealmCinematic::ShowPortrait() {
     Tw::Scale(_portrait, 0.f, 1.f, 0.5f, Ease::OutBack, _nameAt + 0.9f);
     Tw::Fade(_frameGlow, 0, 1, 0.4f, _nameAt + 0.9f);
     auto appear = [this](float k) { _caption->color.a = _plate->alpha = k; };
-    Tw::Run(_caption, 0.4f, appear, Ease::Linear, _nameAt + 1.2f, [] { Sound("sfx_equip", 0.7f); });
+    Tw::Run(_caption, 0.4f, appear, Ease::Linear, _nameAt + 1.2f, [] { Front::Sfx("sfx_equip", 0.7f); });
 }
 
 void RealmCinematic::Shake(float amplitude, float seconds) {

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "audio/AudioManager.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
@@ -70,7 +70,7 @@ void RewardDeal::Deal(int j) {
         Tw::Fade(_cg.Get(), 0, 1, 0.18f);
         if (!still) Tw::Scale(&rect, 0.86f, 1, 0.3f, Ease::OutBack);
     }
-    if (G::Audio) G::Audio->Sfx("sfx_coin", 0.22f, 1 + 0.06f * float(std::min(j, 8)));
+    Front::Sfx("sfx_coin", 0.22f, 1 + 0.06f * float(std::min(j, 8)));
 }
 
 }  // namespace Veltrane::UI

@@ -1,6 +1,6 @@
 #include "ui/RewardPopup.h"
 
-#include "audio/AudioManager.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "ui/RewardFly.h"
@@ -42,7 +42,7 @@ void RewardPopup::Build(RectNode* window) {
     };
     UIKit::At(UIKit::Button(window, Loc::T("Nhận"), Btn::Primary, take, 420, 120, 46), 0.5f, 0, 0, 40, 420, 120, 0.5f,
               0);
-    if (G::Audio) G::Audio->Sfx("sfx_reward");
+    Front::Sfx("sfx_reward");
 }
 
 }  // namespace Veltrane::UI

@@ -8,6 +8,7 @@
 #include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Haptics.h"
 #include "core/Loc.h"
@@ -67,7 +68,7 @@ SuDoCeremony* SuDoCeremony::Play(const std::string& kind, std::function<void()> 
     RectNode* root = UIKit::Stretch(UIKit::New("SuDoCeremony", G::UI->TopLayer));
     _playing = root->Add<SuDoCeremony>(kind, std::move(done));
     if (G::Audio) {
-        G::Audio->Sfx("sfx_gong", 0.55f);
+        Front::Sfx("sfx_gong", 0.55f);
         G::Audio->Duck(-8, 4.5f);
     }
     return _playing.Get();
@@ -199,7 +200,7 @@ void SuDoCeremony::Tea() {
         cup->color.a = Clamp01(5 * k);
     };
     Tw::Run(Ref(cup), 1.3f, carry, Ease::InOutQuad, 1.1f, [cup = Ref(cup)] {
-        if (G::Audio) G::Audio->Sfx("sfx_seal_good", 0.8f);
+        Front::Sfx("sfx_seal_good", 0.8f);
         UIFx::Pulse(cup.Get(), 0.06f, 2);
     });
 }
@@ -265,7 +266,7 @@ void SuDoCeremony::Seal(RectOf scroll) {
 
 void SuDoCeremony::Stamp() {
     _sealed = true;
-    if (G::Audio) G::Audio->Sfx("sfx_seal_perfect");
+    Front::Sfx("sfx_seal_perfect");
     Haptics::Play(Haptics::Kind::Heavy);
     auto shake = [root = Ref(&rect)](float k) {
         const float far = 14 * (1 - k);
@@ -323,7 +324,7 @@ void SuDoCeremony::Claim(const std::string& kind) {
 void SuDoCeremony::Finish() {
     if (_t < 1.2f || std::exchange(_closing, true)) return;
     Claim(_kind);
-    if (G::Audio) G::Audio->Sfx("sfx_reward", 0.8f);
+    Front::Sfx("sfx_reward", 0.8f);
     Tw::Fade(rect.Get<CanvasGroup>(), 1, 0, 0.3f, 0, [self = Ref(this)] {
         self->_ended = true;
         auto done = std::exchange(self->_done, nullptr);

@@ -134,7 +134,7 @@ void UIFx::FlyOne(RectNode* icon, Vec2 from, Vec2 to, const Ref<RectNode>& targe
     auto land = [icon = Ref<RectNode>(icon), target, index] {
         if (icon) icon->Destroy();
         if (target) Tw::Pop(target.Get(), 1.15f, 0.16f);
-        if (index == 0) Front::PlaySound("sfx_coin", 0.35f, 1, 0.045f);
+        if (index == 0) Front::Sfx("sfx_coin", 0.35f);
     };
     auto curve = [icon = Ref<RectNode>(icon), burst, bend, to](float k) {
         float u = 1 - k;

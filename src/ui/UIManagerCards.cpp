@@ -1,5 +1,5 @@
-#include "audio/AudioManager.h"
 #include "core/Events.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "meta/CultivationSystem.h"
@@ -47,7 +47,7 @@ void UIManager::CardIn(RectNode* card, float stay) {
     LayoutLane();
     Tw::Scale(card, 0.86f, 1, 0.26f, Ease::OutBack);
     Tw::Fade(card->Group(), 0, 1, 0.18f);
-    if (G::Audio) G::Audio->Sfx("sfx_bubble", 0.8f);
+    Front::Sfx("sfx_bubble", 0.8f);
     Tw::After(card, stay, [this, card = Ref(card)] { LeaveCard(card); });
 }
 
@@ -79,7 +79,7 @@ void UIManager::RequestCard(const std::string& playerId) {
                       [playerId, name](const TxReply& reply) {
                           if (!reply.Ok || !G::Online->IsFriend(playerId)) return;
                           Events::ShowToast(Loc::F("Đã kết làm đạo hữu với {0}", SocialKit::Safe(name)));
-                          if (G::Audio) G::Audio->Sfx("sfx_reward", 0.7f);
+                          Front::Sfx("sfx_reward", 0.7f);
                       });
         LeaveCard(kept);
     };

@@ -1,4 +1,4 @@
-#include "audio/AudioManager.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Telemetry.h"
 #include "ui/ClassName.h"
@@ -58,7 +58,7 @@ void UIManager::ClosePopup(Popup* p) {
     Tw::Run(p->Root, shrinks ? 0.2f : 0.12f, shrinks ? ShrinkInto(*p, group) : FadeAway(*p, group), Ease::InQuad, 0,
             [root = p->Root] { root->Destroy(); });
     p->OnClosed();
-    if (G::Audio) G::Audio->Sfx("sfx_close");
+    Front::Sfx("sfx_close");
 }
 
 // A popup may decline, and closing one may close others.

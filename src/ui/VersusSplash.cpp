@@ -6,6 +6,7 @@
 
 #include "audio/AudioManager.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Haptics.h"
 #include "core/Loc.h"
@@ -46,7 +47,7 @@ VersusSplash* VersusSplash::Play(const Fight& fight, std::function<void()> onDon
     auto* splash = root->Add<VersusSplash>(fight, std::move(onDone), hold);
     _playing = splash;
     if (G::Audio) {
-        G::Audio->Sfx("sfx_swipe", 0.9f);
+        Front::Sfx("sfx_swipe", 0.9f);
         G::Audio->Duck(-6, hold + InEnd + exitSeconds);
     }
     return splash;
@@ -219,7 +220,7 @@ void VersusSplash::Slam(bool felt) {
     _slammed = true;
     _crestCg->alpha = 1;
     if (!felt) return;
-    if (G::Audio) G::Audio->Sfx("sfx_vs_slam");
+    Front::Sfx("sfx_vs_slam");
     Haptics::Play(Haptics::Kind::Heavy);
 }
 

@@ -57,7 +57,7 @@ void VortexTransition::MakeStreaks() {
 void VortexTransition::Update(float dt) {
     if (!_begun) {  // the screen is caught when this frame is drawn
         _begun = true;
-        Front::PlaySound("sfx_realm_surge", 0.9f, 1, 0.045f);
+        Front::Sfx("sfx_realm_surge", 0.9f);
         Haptics::Play(Haptics::Kind::Light);
         return;
     }
@@ -84,7 +84,7 @@ void VortexTransition::Twist(float part) {
     _flash->color.a = Clamp01((part - 0.74f) / 0.26f);
     if (part > 0.8f && !_struck) {
         _struck = true;
-        Front::PlaySound("sfx_gong", 0.55f, 1, 0.045f);
+        Front::Sfx("sfx_gong", 0.55f);
     }
 }
 

@@ -80,7 +80,7 @@ BattleManager::Action BattleManager::Answered() {
 }
 
 void BattleManager::AskPerk() {
-    Front::PlaySound("sfx_levelup", 1, 1, 0.045f);
+    Front::Sfx("sfx_levelup");
     PlayerSave& save = G::S();
     if (!save.HasFlag("tut_perk")) {
         save.SetFlag("tut_perk");

@@ -37,7 +37,7 @@ void BattleHUD::WaveBanner(int index, int count) {
     auto* group = _waveBanner->Add<CanvasGroup>();
     group->takesTaps = group->interactable = false;
     SweepBanner(group);
-    Front::PlaySound(last ? "sfx_gong" : "sfx_wave", 0.5f, 1, 0.045f);
+    Front::Sfx(last ? "sfx_gong" : "sfx_wave", 0.5f);
 }
 
 // In from the left, and out to the right.

@@ -55,9 +55,9 @@ void BattleHUD::ComboFlare(int n) {
         if (flare) flare->rect.Destroy();
     });
     if (n >= 50)
-        Front::PlaySound("sfx_gong", 0.45f, 1, 0.045f);
+        Front::Sfx("sfx_gong", 0.45f);
     else
-        Front::PlaySound("sfx_seal_good", 0.5f, 1, 0.045f);
+        Front::Sfx("sfx_seal_good", 0.5f);
 }
 
 }  // namespace Veltrane::Battle

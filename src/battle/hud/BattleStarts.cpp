@@ -249,7 +249,7 @@ void BattleManager::Begin(BattleConfig cfg, EndHandler onEnd, std::optional<Batt
     Sim->OnPill = [this](int slot, const DanPillDef& pill) {
         if (_ticket) _pillsFired.push_back(pill.id);
         Hud->PillFired(slot);
-        Front::PlaySound("sfx_heal", 1, 1, 0.045f);
+        Front::Sfx("sfx_heal");
     };
     _castHold = _acc = 0;
     Sim->Start();

@@ -306,7 +306,7 @@ void BattleResultPopup::GrowCards(RectNode* win, float top) {
 static void Thank(const PlayerSnapshot& p, bool master) {
     G::Online->SendChat("pm:" + p.Id, Loc::T(master ? "Đa tạ sư tôn đã trợ chiến! Đệ tử sẽ cố gắng hơn."
                                                     : "Đa tạ đạo hữu đã trợ chiến! Lần sau ta giúp lại nhé."));
-    Front::PlaySound("sfx_bubble", 0.8f, 1, 0.045f);
+    Front::Sfx("sfx_bubble", 0.8f);
     auto tell = [name = SocialKit::Safe(p.Name)](const std::string& gift) {
         Events::ShowToast(Loc::F("Đã gửi lời cảm tạ tới {0}{1}", name, gift));
     };

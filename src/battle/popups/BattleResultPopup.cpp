@@ -90,7 +90,7 @@ void BattleResultPopup::Build(RectNode* win) {
     if (DoubleShown()) X2Button(win, 0, 190, 620, 120);
     BuildFooter(win);
     AutoStrip(win);
-    Front::PlaySound(_r.Won ? "sfx_victory" : "sfx_defeat", 1, 1, 0.045f);
+    Front::Sfx(_r.Won ? "sfx_victory" : "sfx_defeat");
 }
 
 // --- Headline, stars, figures
@@ -251,7 +251,7 @@ void BattleResultPopup::DoDouble() {
             const auto out = reply.Result<RewardOut>();
             const int64_t gold = out ? out->ToReward().Amount("gold") : 0;
             Events::ShowToast(Loc::F("+{0} Linh thạch", Fmt::Num(double(gold))));
-            Front::PlaySound("sfx_coin", 1, 1, 0.045f);
+            Front::Sfx("sfx_coin");
             if (self) self->Doubled(gold);
         });
     };

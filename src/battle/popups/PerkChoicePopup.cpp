@@ -143,7 +143,7 @@ void PerkChoicePopup::DoReroll() {
     if (_picked) return;
     auto deal = [this](bool ad) {
         if (!_sim.Reroll(ad)) return;
-        Front::PlaySound("sfx_perk_pick", 0.5f, 0.8f, 0.045f);
+        Front::Sfx("sfx_perk_pick", 0.5f, 0.8f);
         Fill();
     };
     if (_sim.RerollsLeft >= 1) return deal(false);
@@ -174,7 +174,7 @@ static void ShowAwakening(const PerkRuntime::Offer& offer) {
         sub = set ? Loc::F("{0} thức tỉnh", set->name) : Loc::T("Thức tỉnh");
     CutIn::Show(Art::Get(Outfits::HeroStill("hero_attack")), offer.IsDaiThanh ? name : Loc::F("Kiếm Ý · {0}", name),
                 sub, set ? GameData::Hex(set->color) : Theme::Gold, false, 0.85f);
-    Front::PlaySound("sfx_gacha_rare", 1, 1, 0.045f);
+    Front::Sfx("sfx_gacha_rare");
 }
 
 void PerkChoicePopup::Take(int index) {

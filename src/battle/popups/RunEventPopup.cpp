@@ -54,7 +54,7 @@ Vec2 RunEventPopup::Size() const {
 }
 
 void RunEventPopup::Build(RectNode* window) {
-    Front::PlaySound("sfx_kyngo", 0.8f, 1, 0.045f);
+    Front::Sfx("sfx_kyngo", 0.8f);
     if (!_sim.CurrentEvent) return;
     const RunEvent& event = *_sim.CurrentEvent;
 

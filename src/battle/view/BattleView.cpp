@@ -2,6 +2,7 @@
 
 #include "audio/AudioManager.h"
 #include "battle/view/UnitView.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "data/GameData.h"
 #include "engine/base/Clock.h"
@@ -255,7 +256,7 @@ const TextStyle* BattleView::MatNormal() {
 }
 
 void BattleView::Sfx(std::string_view name, float vol, float pitch, float minInterval) {
-    if (G::Audio) G::Audio->Sfx(name, vol, pitch, minInterval);
+    Front::Sfx(name, vol, pitch, minInterval);
 }
 
 void BattleView::SfxVaried(std::string_view name, float vol) {

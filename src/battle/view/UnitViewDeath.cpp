@@ -1,6 +1,6 @@
-#include "audio/AudioManager.h"
 #include "battle/view/BattleView.h"
 #include "battle/view/UnitView.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "engine/base/Maths.h"
 #include "ui/Tw.h"
@@ -87,7 +87,7 @@ void UnitView::Land(float x) {
     _landed = true;
     Vec2 at = Go.Position();
     _view.Dust(at.x + x, at.y, U->IsBoss ? 1.4f : 0.8f);
-    if (G::Audio) G::Audio->Sfx("sfx_body_fall", U->IsBoss ? 0.9f : 0.45f, U->IsBoss ? 0.8f : 1);
+    Front::Sfx("sfx_body_fall", U->IsBoss ? 0.9f : 0.45f, U->IsBoss ? 0.8f : 1);
     if (U->IsBoss) _view.Shake(0.3f, 0.25f);
 }
 

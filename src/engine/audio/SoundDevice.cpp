@@ -1,5 +1,7 @@
 #include "engine/audio/SoundDevice.h"
 
+#include <SDL2/SDL.h>
+
 #include "engine/base/Log.h"
 
 namespace Veltrane::Engine {
@@ -68,7 +70,7 @@ void SoundDevice::Close() {
     _device = 0;
 }
 
-void SoundDevice::Fill(void* mixer, Uint8* bytes, int count) {
+void SoundDevice::Fill(void* mixer, unsigned char* bytes, int count) {
     static_cast<Mixer*>(mixer)->Render({reinterpret_cast<float*>(bytes), size_t(count) / sizeof(float)});
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <SDL2/SDL.h>
-
+#include <cstdint>
 #include <future>
 
 #include "engine/audio/Mixer.h"
@@ -22,12 +21,12 @@ private:
     void Open();
     void TakeOpened();
     void Close();
-    static void Fill(void* mixer, Uint8* bytes, int count);
+    static void Fill(void* mixer, unsigned char* bytes, int count);
 
     Mixer& _mixer;
     bool _silent, _known = false;
-    SDL_AudioDeviceID _device = 0;
-    std::future<SDL_AudioDeviceID> _opening;  // beside the frames: the search can take a tenth of a second
+    uint32_t _device = 0;
+    std::future<uint32_t> _opening;  // beside the frames: the search can take a tenth of a second
     double _owed = 0;                         // frames that the clock is behind while no device drives it
     double _retry = 0;                        // seconds until the next try
 };

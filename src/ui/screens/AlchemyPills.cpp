@@ -75,7 +75,7 @@ void AlchemyPage::AddPill(RectOf content, const DanPillDef& pill) {
 void AlchemyPage::UsePill(const DanPillDef& pill) {
     Backend::Send("dan_use", TxArgs::A("pill", pill.id), [page = Ref(this), &pill](const TxReply& reply) {
         if (reply.Ok) {
-            Front::PlaySound("sfx_heal", 1, 1, 0.045f);
+            Front::Sfx("sfx_heal");
             Events::ShowToast(pill.name + ": " + pill.desc.str());
         }
         if (page) page->Refresh();

@@ -110,7 +110,7 @@ void AlchemyPage::QuickBrew(const DanRecipeDef& recipe) {
     while (times > 1 && !G::Dan->CanAfford(&recipe, times, false)) times--;
     auto answered = [page = Ref(this), times](const TxReply& reply) {
         if (reply.Ok) {
-            Front::PlaySound("sfx_smelt", 1, 1, 0.045f);
+            Front::Sfx("sfx_smelt");
             ShowGain(Loc::F("Luyện Nhanh ×{0}", times), reply);
         }
         if (page) page->Refresh();

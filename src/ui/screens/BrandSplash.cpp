@@ -34,7 +34,7 @@ void BrandSplash::StillOnlyIn() {
         _still->color.a = k;
         _still->rect.SetScale(1.04f - 0.04f * k);
     };
-    Tw::Run(_still, FadeIn, appear, Ease::OutCubic, 0, [] { Front::PlaySound("sfx_gong", 0.45f, 1, 0.045f); });
+    Tw::Run(_still, FadeIn, appear, Ease::OutCubic, 0, [] { Front::Sfx("sfx_gong", 0.45f); });
 }
 
 void BrandSplash::Update(float dt) {

@@ -213,7 +213,7 @@ void CanCoPopup::BuildRealms() {
         Tap(cell, [this, k] {
             _focus = k;
             _sel = -1;
-            Front::PlaySound("sfx_swipe", 0.6f, 1, 0.045f);
+            Front::Sfx("sfx_swipe", 0.6f);
             Fill();
         });
     }

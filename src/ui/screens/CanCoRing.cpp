@@ -105,7 +105,7 @@ static void Framed(RectNode* holder, const char* name, const Color& color, float
 
 void CanCoPopup::Select(int i) {
     _sel = i;
-    Front::PlaySound("sfx_click", 1, 1, 0.045f);
+    Front::Sfx("sfx_click");
     Fill();
 }
 

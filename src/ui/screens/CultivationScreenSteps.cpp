@@ -67,7 +67,7 @@ void CultivationScreen::Pilled(int used, float per) {
                               : Loc::T("Không có Tu Vi Đan — nhận từ Bí Cảnh Linh Dược Viên, Luyện Đan, Bế Quan"));
         return;
     }
-    Front::PlaySound("sfx_heal", 1, 1, 0.045f);
+    Front::Sfx("sfx_heal");
     UIFx::FlyTo(Art::Currency("pill"), _pillsFrom, _hero, std::min(used, 6));
     GatherHalo(_heroBox.Get());
     RiseGain(_heroBox.Get(), double(used) * double(per));

@@ -80,7 +80,7 @@ void DismantlePopup::Flip(int rarity) {
     bool& pick = _pick[size_t(rarity)];
     pick = !pick;
     _ticks[size_t(rarity)]->SetActive(pick);
-    Front::PlaySound("sfx_tick", 0.6f, 1, 0.045f);
+    Front::Sfx("sfx_tick", 0.6f);
     Refresh();
 }
 

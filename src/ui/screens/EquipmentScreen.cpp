@@ -360,7 +360,7 @@ void EquipmentScreen::UsePreset(int i) {
     _wornBefore = G::S().equipped;
     Backend::Send("gear_preset_use", TxArgs::A("i", i), [this, i, fresh](const TxReply& reply) {
         if (!reply.Ok) return _wornBefore.reset();
-        Front::PlaySound("sfx_upgrade", 0.7f, 1.1f, 0.045f);
+        Front::Sfx("sfx_upgrade", 0.7f, 1.1f);
         Haptics::Play(Haptics::Kind::Light);
         Events::ShowToast(fresh ? Loc::F("Bộ {0} đã lưu đồ đang mặc. Thay đồ lúc này sẽ ghi vào Bộ {0}.", i + 1)
                                 : Loc::F("Đã mặc Bộ {0}", i + 1));
@@ -380,7 +380,7 @@ void EquipmentScreen::MergeAll() {
         const auto merged = reply.Result<CountOut>();
         if (!merged || merged->n < 1) return Events::ShowToast(Loc::T("Chưa đủ 3 món giống nhau để hợp nhất"));
         Events::ShowToast(Loc::F("Luyện khí thành công {0} lần!", merged->n));
-        Front::PlaySound("sfx_upgrade", 1, 1, 0.045f);
+        Front::Sfx("sfx_upgrade");
     });
 }
 

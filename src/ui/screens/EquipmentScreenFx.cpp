@@ -72,7 +72,7 @@ void EquipmentScreen::SlotFlash(int slot, const GearPtr& item, float delay) {
         halo->SetScale(0.6f + 0.6f * k);
     };
     Tw::Run(halo, 0.7f, shine, Ease::OutQuad, delay, [halo] { halo->Destroy(); });
-    if (delay <= 0) Front::PlaySound("sfx_upgrade", 0.5f, 1.25f, 0.045f);
+    if (delay <= 0) Front::Sfx("sfx_upgrade", 0.5f, 1.25f);
 }
 
 // --- A set has reached its next effect
@@ -113,7 +113,7 @@ void EquipmentScreen::SetActivated(const GearSetDef& set, const SetBonusDef& bon
     auto* group = panel->rect.GetOrAdd<CanvasGroup>();
     auto fade = [group](float k) { group->alpha = 1 - k; };
     Tw::Run(group, 0.4f, fade, Ease::InQuad, 2.4f, [node = &panel->rect] { node->Destroy(); });
-    Front::PlaySound("sfx_levelup", 0.8f, 1, 0.045f);
+    Front::Sfx("sfx_levelup", 0.8f);
     Haptics::Play(Haptics::Kind::Success);
 }
 

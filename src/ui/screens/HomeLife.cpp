@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "audio/AudioManager.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -319,7 +320,7 @@ void HomeLife::TapGesture() {
     const int n = _gesture++ % 3;
     Face(false);
     if (Gesture(TapMoves[n])) Say(TapLines[n], 1.8f);
-    if (G::Audio) G::Audio->Sfx("sfx_click", 0.4f, 1.3f);
+    Front::Sfx("sfx_click", 0.4f, 1.3f);
 }
 
 void HomeLife::RefreshPet() {

@@ -93,7 +93,7 @@ void HomePet::Pat() {
     if (_hop >= 0) return;
     _hop = 0;
     if (OnPat) OnPat({_x, _strip.ground + (_fly ? 300 : 170)});
-    Front::PlaySound("sfx_click", 0.4f, 1.6f, 0.045f);
+    Front::Sfx("sfx_click", 0.4f, 1.6f);
 }
 
 }  // namespace Veltrane::UI

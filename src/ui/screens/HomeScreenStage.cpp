@@ -5,6 +5,7 @@
 #include "audio/AudioManager.h"
 #include "battle/hud/BattleManager.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
@@ -211,7 +212,7 @@ void HomeScreen::BuildInfo(RectNode* root) {
 
 void HomeScreen::Stamp() {
     Tw::Pop(_pin.Get(), 1.14f, 0.22f);
-    if (G::Audio && G::UI->Current == this) G::Audio->Sfx("sfx_seal_good", 0.35f, 1.1f);
+    if (G::UI->Current == this) Front::Sfx("sfx_seal_good", 0.35f, 1.1f);
 }
 
 void HomeScreen::RefreshPin() {
@@ -311,7 +312,7 @@ void HomeScreen::OnStart() {
 // --- Choosing
 
 void HomeScreen::OpenStageList() {
-    if (G::Audio) G::Audio->Sfx("sfx_click");
+    Front::Sfx("sfx_click");
     Places::Stages(Selected().chapter);
 }
 

@@ -208,7 +208,7 @@ void HomeSides::ToggleDrawer(int side) {
               float(items.size()) * 132 + 34, 214, toRight > 0 ? 0 : 1, 0.5f);
     for (int i = 0; i < int(items.size()); i++) AddDrawerItem(&panel->rect, items[size_t(i)], i);
     Tw::Scale(&panel->rect, 0.6f, 1, 0.22f, Ease::OutBack);
-    Front::PlaySound("sfx_open", 0.5f, 1, 0.045f);
+    Front::Sfx("sfx_open", 0.5f);
 }
 
 void HomeSides::AddDrawerItem(RectNode* panel, const SideItem& item, int i) {

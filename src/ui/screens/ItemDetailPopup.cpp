@@ -259,7 +259,7 @@ void ItemDetailPopup::Send(std::string_view command, const TxArgs& args, Succeed
 static std::function<void(const TxReply&)> ChangedClothes(Ref<ItemDetailPopup> popup) {
     return [popup](const TxReply& reply) {
         if (!reply.Ok) return;
-        Front::PlaySound("sfx_upgrade", 0.6f, 1, 0.045f);
+        Front::Sfx("sfx_upgrade", 0.6f);
         if (popup) popup->Close();
     };
 }
@@ -278,7 +278,7 @@ void ItemDetailPopup::TakeOff() {
 
 void ItemDetailPopup::Upgrade() {
     Send("gear_upgrade", TxArgs::A("uid", _it->uid), [tierUp = _tierUp](ItemDetailPopup& popup, const TxReply&) {
-        Front::PlaySound(tierUp ? "sfx_gacha_rare" : "sfx_upgrade", tierUp ? 0.8f : 1, 1, 0.045f);
+        Front::Sfx(tierUp ? "sfx_gacha_rare" : "sfx_upgrade", tierUp ? 0.8f : 1);
         popup.Fill();
         popup.Gain(1);
         if (tierUp) popup.Burst(Theme::Gold, Loc::F("Đột Phá! +{0}", Fmt::Pct(G::Data->B().gearTierBonus)));
@@ -289,7 +289,7 @@ void ItemDetailPopup::UpgradeMany() {
     Send("gear_upgrade_many", TxArgs::A("uid", _it->uid, "max", 10), [](ItemDetailPopup& popup, const TxReply& reply) {
         const auto gear = reply.Result<GearOut>();
         if (!gear || gear->n < 1) return;
-        Front::PlaySound("sfx_upgrade", 1, 1, 0.045f);
+        Front::Sfx("sfx_upgrade");
         popup.Fill();
         popup.Gain(gear->n);
     });
@@ -297,7 +297,7 @@ void ItemDetailPopup::UpgradeMany() {
 
 void ItemDetailPopup::Merge() {
     Send("gear_merge", TxArgs::A("uid", _it->uid), [](ItemDetailPopup& popup, const TxReply&) {
-        Front::PlaySound("sfx_gacha_rare", 0.7f, 1, 0.045f);
+        Front::Sfx("sfx_gacha_rare", 0.7f);
         popup.Fill();
         const int rarity = popup._it->rarity;
         popup.Burst(Theme::Rarity(rarity), Loc::F("Lên {0}!", G::Data->Rarity(rarity).name));
@@ -306,7 +306,7 @@ void ItemDetailPopup::Merge() {
 
 void ItemDetailPopup::StarUp() {
     Send("gear_star", TxArgs::A("uid", _it->uid), [](ItemDetailPopup& popup, const TxReply&) {
-        Front::PlaySound("sfx_gacha_rare", 0.7f, 1, 0.045f);
+        Front::Sfx("sfx_gacha_rare", 0.7f);
         popup.Fill();
         popup.StarBurst(popup._it->stars - 1);
     });

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -192,7 +192,7 @@ void JourneyPopup::Tick(float) {
 void JourneyPopup::ClaimOne(const std::string& id) {
     Backend::Send("journey_claim", TxArgs::A("id", id), [](const TxReply& reply) {
         if (!reply.Ok) return;
-        if (G::Audio) G::Audio->Sfx("sfx_reward");
+        Front::Sfx("sfx_reward");
         ShowGain(Loc::T("Hành Trình 7 Ngày"), reply);
     });
 }
@@ -225,10 +225,10 @@ void JourneyPopup::Show(const JourneyOut& out) {
     const std::vector<HatchResult> pets = out.PetResults();
     if (!reward.IsEmpty()) G::UI->Open<RewardPopup>(Loc::T("Hành Trình 7 Ngày"), reward);
     if (!pets.empty()) {
-        if (G::Audio) G::Audio->Sfx("sfx_gacha_rare", 0.8f);
+        Front::Sfx("sfx_gacha_rare", 0.8f);
         return Places::Hatched(pets);
     }
-    if (G::Audio) G::Audio->Sfx("sfx_reward");
+    Front::Sfx("sfx_reward");
     if (reward.IsEmpty() && out.pts >= 1) Events::ShowToast(Loc::F("+{0} điểm Hành Trình", out.pts));
 }
 

@@ -177,7 +177,7 @@ void MeridianChart::Layout() {
 // The one in progress stays in view as it moves on.
 void MeridianChart::View(int channel) {
     _viewCh = channel == ProgressCh() ? -1 : channel;
-    Front::PlaySound("sfx_tick", 0.6f, 1, 0.045f);
+    Front::Sfx("sfx_tick", 0.6f);
     Refresh();
 }
 

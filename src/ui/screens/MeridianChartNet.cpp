@@ -215,7 +215,7 @@ void MeridianChart::Spark(int node) {
     if (!_fx) return;
     const Vec2 to = Place(node), from = node % PerChannel ? Place(node - 1) : to + Vec2{0, 60};
     auto* spark = Mark(_fx, "spark", ProcSprites::Glow(64, 1.4f), {1, 0.95f, 0.7f, 1}, from, 46 * Scale());
-    Front::PlaySound("sfx_upgrade", 0.7f, 1 + 0.03f * float(node % 5), 0.045f);
+    Front::Sfx("sfx_upgrade", 0.7f, 1 + 0.03f * float(node % 5));
     auto arrive = [this, spark, node] {
         spark->node.Destroy();
         Arrive(node);
@@ -230,7 +230,7 @@ void MeridianChart::Arrive(int node) {
     Burst(at, special);
     if (special) {
         Float(at, "<color=#FFD447>◆ " + SpecialText(node + 1) + "</color>", true);
-        Front::PlaySound("sfx_record", 0.7f, 1, 0.045f);
+        Front::Sfx("sfx_record", 0.7f);
     } else {
         const auto [name, value] = NodeStat(node);
         const float side = node % 2 ? 100 : -100;  // clear of the one before
@@ -238,7 +238,7 @@ void MeridianChart::Arrive(int node) {
     }
     if ((node + 1) % PerChannel) return;
     Events::ShowToast(Loc::F("Quán thông {0}!", ChannelName(node / PerChannel)));
-    Front::PlaySound("sfx_levelup", 0.8f, 1, 0.045f);
+    Front::Sfx("sfx_levelup", 0.8f);
 }
 
 void MeridianChart::Burst(Vec2 at, bool big) {

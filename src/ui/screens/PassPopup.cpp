@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -159,7 +159,7 @@ void PassPopup::BuyLevel() {
 void PassPopup::Buy() {
     UIKit::SetEnabled(_buy.Get(), false);
     Backend::Send("pass_buy_level", {}, [popup = Ref(this)](const TxReply& reply) {
-        if (reply.Ok && G::Audio) G::Audio->Sfx("sfx_reward", 0.6f);
+        if (reply.Ok) Front::Sfx("sfx_reward", 0.6f);
         if (popup) popup->_stale = true;
     });
 }
@@ -169,7 +169,7 @@ void PassPopup::Buy() {
 void PassPopup::ClaimAll() {
     Backend::Send("pass_claim_all", {}, [](const TxReply& reply) {
         if (!reply.Ok) return;
-        if (G::Audio) G::Audio->Sfx("sfx_reward");
+        Front::Sfx("sfx_reward");
         ShowGain(Loc::T("Tiên Lộ Lệnh"), reply);
     });
 }
@@ -181,7 +181,7 @@ void PassPopup::ClaimCell(int level, bool premium) {
     }
     Backend::Send("pass_claim", TxArgs::A("level", level, "premium", premium), [level](const TxReply& reply) {
         if (!reply.Ok) return;
-        if (G::Audio) G::Audio->Sfx("sfx_reward");
+        Front::Sfx("sfx_reward");
         ShowGain(Loc::F("Tiên Lộ Lệnh · Cấp {0}", level), reply);
     });
 }

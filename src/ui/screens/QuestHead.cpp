@@ -1,6 +1,6 @@
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
@@ -90,7 +90,7 @@ void QuestPopup::Chest(RectNode* card, bool weekly, int index) {
 
     auto opened = [weekly, taken, needed = chest.pts](const TxReply& reply) {
         if (reply.Ok) {
-            if (G::Audio) G::Audio->Sfx("sfx_gacha_rare", 0.7f);
+            Front::Sfx("sfx_gacha_rare", 0.7f);
             ShowGain(ChestTitle(weekly), reply);
         } else if (reply.Err == "refused") {
             Events::ShowToast(taken ? Loc::T("Đã nhận rương này") : Loc::F("Cần {0} điểm năng động", needed));

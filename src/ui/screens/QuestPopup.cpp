@@ -4,9 +4,9 @@
 #include <cmath>
 #include <numbers>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -196,7 +196,7 @@ void QuestPopup::ClaimOne(const Entry& entry, RectNode* row) {
     if (points) FlyStar(row);
     auto claimed = [points, item = entry.RewardItem, amount = entry.RewardAmount](const TxReply& reply) {
         if (!reply.Ok) return;
-        if (G::Audio) G::Audio->Sfx("sfx_reward");
+        Front::Sfx("sfx_reward");
         if (!points) G::UI->Open<RewardPopup>(Loc::T("Thành Tựu"), Reward().Add(item, amount));
     };
     Backend::Send("quest_claim", TxArgs::A("kind", entry.Kind, "id", entry.Id), claimed);
@@ -221,12 +221,12 @@ void QuestPopup::ShowClaimed(const QuestAllOut& out, const std::vector<Vec2>& ro
     for (int i = 0; i < stars; i++) FlyStarFrom(rows[size_t(i)], 0.08f * float(i), i);
     const Reward reward = out.reward.ToReward();
     if (reward.IsEmpty()) {
-        if (G::Audio) G::Audio->Sfx("sfx_reward");
+        Front::Sfx("sfx_reward");
         if (out.pts >= 1) Events::ShowToast(Loc::F("+{0} điểm năng động", out.pts));
         return;
     }
     auto show = [reward] {
-        if (G::Audio) G::Audio->Sfx("sfx_reward");
+        Front::Sfx("sfx_reward");
         G::UI->Open<RewardPopup>(Loc::T("Nhận tất cả"), reward);
     };
     Tw::After(Window, float(stars) * 0.08f + 0.45f, show);
@@ -265,7 +265,7 @@ void QuestPopup::FlyStarFrom(Vec2 from, float delay, int index) {
     const Ref<RectNode> star = NewStar(from);
     star->SetScale(0);
     auto step = [star, from, to, index, heard = false](float k) mutable {
-        if (!heard && G::Audio) G::Audio->Sfx("sfx_coin", 0.45f, 1 + 0.06f * float(index));
+        if (!heard) Front::Sfx("sfx_coin", 0.45f, 1 + 0.06f * float(index));
         heard = true;
         star->SetPosition(Arc(from, to, k, 160));
         star->SetScale(0.4f * (1 - k) + 0.6f + 0.6f * Hill(k));

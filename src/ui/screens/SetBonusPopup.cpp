@@ -224,7 +224,7 @@ void SetBonusPopup::Forge(const std::string& id) {
         const auto made = reply.Ok ? reply.Result<GearOut>() : std::nullopt;
         const GearPtr item = made ? G::Inv->Find(made->uid) : nullptr;
         if (!item) return;
-        Front::PlaySound("sfx_gacha_rare", 0.8f, 1, 0.045f);
+        Front::Sfx("sfx_gacha_rare", 0.8f);
         G::UI->Open<ItemDetailPopup>(item);
         if (popup && popup->Root) popup->Fill();
     });
@@ -233,7 +233,7 @@ void SetBonusPopup::Forge(const std::string& id) {
 void SetBonusPopup::Claim(const GearSetDef& set, int step) {
     auto answered = [popup = Ref(this), &set](const TxReply& reply) {
         if (!reply.Ok) return;
-        Front::PlaySound("sfx_reward", 1, 1, 0.045f);
+        Front::Sfx("sfx_reward");
         ShowGain(Loc::F("Bộ Sưu Tập · {0}", set.name), reply);
         if (popup && popup->Root) popup->Fill();
     };

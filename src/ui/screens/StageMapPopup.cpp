@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "audio/AudioManager.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
@@ -102,7 +102,7 @@ void StageMapPopup::Enter() {
     SetScrollY(still ? target : target - 160);
     ShowPaintings();
     ShowChapter(_openChapter);
-    if (G::Audio) G::Audio->Sfx("sfx_swipe", 0.6f, 0.9f, 0.045f);
+    Front::Sfx("sfx_swipe", 0.6f, 0.9f);
     if (still) return;
     const float start = -_content->Position().y;
     Tw::Run(

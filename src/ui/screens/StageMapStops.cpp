@@ -1,7 +1,7 @@
 // The stages along the road, and the hero's way from one to the next.
 #include <algorithm>
 
-#include "audio/AudioManager.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Haptics.h"
 #include "data/GameData.h"
@@ -178,13 +178,13 @@ void StageMapPopup::Arrive() {
     if (_heroAnim) _heroAnim->Loop(_heroClip, "idle");
     _heroImg->rect.SetScale(1);
     Tw::Scale(_node[_frontier].Get(), 1.6f, 1, 0.24f, Ease::OutBack);
-    if (G::Audio) G::Audio->Sfx("sfx_seal_good");
+    Front::Sfx("sfx_seal_good");
     Haptics::Play(Haptics::Kind::Light);
 }
 
 void StageMapPopup::Tap(const StageDef& st) {
     if (_walking || !StageParts::CheckUnlocked(st)) return;
-    if (G::Audio) G::Audio->Sfx("sfx_click");
+    Front::Sfx("sfx_click");
     StageParts::Choose(st);
     ShowCard(st.id);
     Tw::Pop(_node[st.id].Get(), 1.12f, 0.2f);

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
@@ -75,7 +75,7 @@ void Choose(const StageDef& st) {
 void Sweep(const StageDef& st, std::function<void()> swept) {
     Backend::Send("stage_sweep", TxArgs::A("stage", st.id), [&st, swept](const TxReply& reply) {
         if (!reply.Ok) return;
-        if (G::Audio) G::Audio->Sfx("sfx_coin");
+        Front::Sfx("sfx_coin");
         ShowGain(Loc::F("Càn quét {0}-{1}", st.chapter, st.idx), reply);
         Events::RaiseProgress();
         if (swept) swept();

@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "audio/AudioManager.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
@@ -170,7 +170,7 @@ void StageSelectPopup::BuildRow(RectNode* row, const StageDef& st, const Thumb& 
 
 void StageSelectPopup::Pick(const StageDef& st) {
     if (!StageParts::CheckUnlocked(st)) return;
-    if (G::Audio) G::Audio->Sfx("sfx_click");
+    Front::Sfx("sfx_click");
     StageParts::Choose(st);
     Close();
 }

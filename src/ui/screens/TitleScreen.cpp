@@ -145,7 +145,7 @@ void TitleScreen::Leave() {
 }
 
 void TitleScreen::FlashIn() {
-    Front::PlaySound("sfx_gong", 0.7f, 1, 0.045f);
+    Front::Sfx("sfx_gong", 0.7f);
     Image* flash = UIKit::Stretch(UIKit::Image(&rect, ProcSprites::White(), {1, 0.97f, 0.88f, 0}, false, "Flash"));
     auto leave = [this, flash](float k) {
         rect.SetScale(1 + 0.08f * k);

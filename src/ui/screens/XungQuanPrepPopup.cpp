@@ -162,7 +162,7 @@ void XungQuanPrepPopup::AskToPass() {
     auto pass = [popup = Ref(this), changed = _changed] {
         Backend::Send("xq_auto", {}, [popup, changed](const TxReply& reply) {
             if (!reply.Ok) return;
-            Front::PlaySound("sfx_levelup", 1, 1, 0.045f);
+            Front::Sfx("sfx_levelup");
             if (popup && popup->Root) popup->Close();
             if (changed) changed();
         });

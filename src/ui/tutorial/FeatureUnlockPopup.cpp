@@ -117,7 +117,7 @@ void FeatureUnlockPopup::Build(RectNode* window) {
         Open(f);
     };
     UIKit::Pin(UIKit::Button(window, Loc::T("Đến ngay"), Btn::Primary, go, 300, 110, 36), 0.5f, 0, 170, 70, 300, 110);
-    Front::PlaySound("sfx_reward", 1, 1, 0.045f);
+    Front::Sfx("sfx_reward");
     Telemetry::Log("feature_unlock", {{"f", Name(_f)}});
 }
 

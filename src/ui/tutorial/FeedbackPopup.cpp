@@ -159,7 +159,7 @@ void FeedbackPopup::Send() {
     G::S().SetFlag("ftue.feedback");
     G::Save();
     Events::ShowToast(Loc::T("Cảm ơn đạo hữu đã góp ý!"));
-    Front::PlaySound("sfx_reward", 1, 1, 0.045f);
+    Front::Sfx("sfx_reward");
     Close();
 }
 

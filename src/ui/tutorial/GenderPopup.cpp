@@ -76,7 +76,7 @@ void GenderPopup::Entrance() {
     Tw::Run(_heroSlot, 0.55f, appear, Ease::Linear, 0.18f);
     Flare(0.2f);
     SweepBrush(0.3f, 0.4f);
-    Front::PlaySound("sfx_gong", 0.45f, 1.1f, 0.045f);
+    Front::Sfx("sfx_gong", 0.45f, 1.1f);
 }
 
 void GenderPopup::Flare(float delay) {
@@ -95,7 +95,7 @@ void GenderPopup::Select(int i) {
     if (i == _sel || _busy) return;
     _busy = true;
     const int before = std::exchange(_sel, i);
-    Front::PlaySound("sfx_swipe", 0.7f, i == 0 ? 0.95f : 1.1f, 0.045f);
+    Front::Sfx("sfx_swipe", 0.7f, i == 0 ? 0.95f : 1.1f);
     SwitchFigure(i == 1 ? -1 : 1);
     SwitchColors(before);
     SweepBrush(0.12f, 0.36f);
@@ -119,7 +119,7 @@ void GenderPopup::SwitchFigure(float side) {
     Tw::Run(_heroSlot, 0.2f, out, Ease::InQuad, 0, [this, in] {
         _hero->sprite = HeroArt(_sel);
         Flare(0);
-        Front::PlaySound("sfx_equip", 0.7f, 1, 0.045f);
+        Front::Sfx("sfx_equip", 0.7f);
         Tw::Run(_heroSlot, 0.38f, in, Ease::Linear, 0, [this] { _busy = false; });
     });
 }
@@ -180,7 +180,7 @@ void GenderPopup::SetName(const std::string& text) {
 void GenderPopup::DrawName() {
     _nameTyped = false;
     SetName(HeroNames::Random(_sel == 1));
-    Front::PlaySound("sfx_swipe", 0.6f, 1.2f, 0.045f);
+    Front::Sfx("sfx_swipe", 0.6f, 1.2f);
     Tw::Pop(&_nameIn->rect, 1.06f, 0.18f);
 }
 
@@ -213,7 +213,7 @@ void GenderPopup::Confirm() {
 void GenderPopup::Chose(int sel, bool first, bool changed) {
     Packs::Kick();  // some art comes for one of both only
     Telemetry::Log("gender", {{"g", sel}, {"first", first}});
-    Front::PlaySound("sfx_reward", 0.7f, 1, 0.045f);
+    Front::Sfx("sfx_reward", 0.7f);
     if (changed) Events::RaiseInventory();  // the hero's look follows
 }
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "audio/AudioManager.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/Telemetry.h"
@@ -28,7 +28,7 @@ void KiemPhoPopup::Build(RectNode* window) {
     auto* story = UIKit::Text(window, Story(dao), 28, {}, {Along::Centre, Up::Top}, Tx::Plain, "Desc");
     UIKit::Pin(UIKit::Shrink(story, 22), 0.5f, 1, 0, -690, 860, 330);
     BuildFoot(window);
-    if (G::Audio) G::Audio->Sfx("sfx_reward");
+    Front::Sfx("sfx_reward");
     Telemetry::Log("kq_unlock", {{"set", _s.id}, {"stage", G::S().stageCleared}});
 }
 

@@ -178,7 +178,7 @@ void StoryPopup::OnClosed() {
 
 void StoryPopup::Advance() {
     if (Last()) return Close();
-    Front::PlaySound("sfx_swipe", 0.45f, 1, 0.045f);
+    Front::Sfx("sfx_swipe", 0.45f);
     Go(_beat + 1);
 }
 
@@ -190,7 +190,7 @@ void StoryPopup::Go(int i) {
     if (!same) ChangePicture(b);
     if (!Last()) Pictures::Load(Painting(Beats()[size_t(i + 1)].Art));
     Narrate(b);
-    Front::PlaySound(b.Sfx, b.SfxVol, 1, 0.045f);
+    Front::Sfx(b.Sfx, b.SfxVol);
     if (b.Shake > 0) {
         _shake = b.Shake;
         Haptics::Play(Haptics::Kind::Medium);
@@ -235,7 +235,7 @@ void StoryPopup::ShowTitle() {
     _go->SetActive(true);
     _go->SetScale(0);
     Tw::Scale(_go.Get(), 0, 1, 0.4f, Ease::OutBack, 0.9f);
-    Front::PlaySound("sfx_slash", 0.8f, 1, 0.045f);
+    Front::Sfx("sfx_slash", 0.8f);
 }
 
 // --- From frame to frame
@@ -280,7 +280,7 @@ void StoryPopup::TickText() {
     static constexpr float lettersPerSecond = 34;
     _line->shown = uint32_t(lettersPerSecond * _t);
     if (_line->shown < _line->Characters() && _t > 0.05f && Clock::frame % 3 == 0)
-        Front::PlaySound("sfx_tick", 0.12f, 1.6f, 0.06f);
+        Front::Sfx("sfx_tick", 0.12f, 1.6f, 0.06f);
 }
 
 }  // namespace Veltrane::UI

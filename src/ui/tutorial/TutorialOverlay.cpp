@@ -157,7 +157,7 @@ void TutorialOverlay::Tick(float dt) {
     _t += dt;
     _typeT += dt;
     _text->shown = uint32_t(_typeT * lettersPerSecond);
-    if (_text->shown < _text->Characters() && Clock::frame % 4 == 0) Front::PlaySound("sfx_tick", 0.08f, 1.7f, 0.08f);
+    if (_text->shown < _text->Characters() && Clock::frame % 4 == 0) Front::Sfx("sfx_tick", 0.08f, 1.7f, 0.08f);
     Layout();
 }
 
@@ -188,7 +188,7 @@ void TutorialOverlay::Praise(const RectNode* at) const {
     UIKit::Stretch(say, 10, 4, 10, 6);
     RectNode* area = UIKit::At(UIKit::New("Sparkles", praise), 0.5f, 0.5f, 0, 0, width + 60, 140);
     UIFx::Sparkles(area, 7, Color{1, 0.9f, 0.55f, 1}, 26, true);
-    Front::PlaySound("sfx_perk_pick", 0.5f, 1.2f, 0.045f);
+    Front::Sfx("sfx_perk_pick", 0.5f, 1.2f);
 
     Tw::Scale(praise, 0.4f, 1, 0.3f, Ease::OutBack);
     auto rise = [praise, group, place](float k) {

@@ -1,7 +1,7 @@
 #include "ui/screens/account/FramePopup.h"
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
@@ -63,7 +63,7 @@ void FramePopup::Pick(int frame) {
     Backend::Send("profile_frame", TxArgs::A("frame", frame),
                   [popup = Ref(this), name, done = _done](const TxReply& reply) {
                       if (!reply.Ok) return;
-                      if (G::Audio) G::Audio->Sfx("sfx_equip");
+                      Front::Sfx("sfx_equip");
                       Events::ShowToast(Loc::F("Đã đổi sang Khung {0}", name));
                       if (popup) popup->Close();
                       if (done) done();

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -179,7 +179,7 @@ void MailPopup::Action(RectNode* row, const Letter& letter) {
 // --- Reading and claiming
 
 static void Chime() {
-    if (G::Audio) G::Audio->Sfx("sfx_reward");
+    Front::Sfx("sfx_reward");
 }
 
 static Reward Given(const TxReply& reply) {

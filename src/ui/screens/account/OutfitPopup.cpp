@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <set>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
@@ -102,7 +102,7 @@ void OutfitPopup::State(RectNode* card, std::string_view id, bool unlocked, bool
 void OutfitPopup::Pin(const std::string& id, std::string_view sound) {
     Backend::Send("outfit_pin", TxArgs::A("set", id), [popup = Ref(this), sound](const TxReply& reply) {
         if (!reply.Ok || !popup || !popup->Root) return;
-        if (G::Audio && !sound.empty()) G::Audio->Sfx(sound);
+        if (!sound.empty()) Front::Sfx(sound);
         popup->Fill();
     });
 }

@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "battle/hud/BattleManager.h"
 #include "core/Events.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -69,7 +69,7 @@ void ArenaScreen::Revenge(const std::shared_ptr<ArenaDefense>& entry, const Play
     if (ArenaRules::TriesLeft() < 1)
         return Events::ShowToast(Loc::T("Hết lượt khiêu chiến hôm nay — mua thêm lượt để Phục Thù"));
     _busy = true;
-    if (G::Audio) G::Audio->Sfx("sfx_gong");
+    Front::Sfx("sfx_gong");
     auto done = [this, before = G::S().arena.points](bool, int delta) {
         AfterFight(before, delta);
         BuildDefense();

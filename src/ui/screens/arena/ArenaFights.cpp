@@ -1,10 +1,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "audio/AudioManager.h"
 #include "battle/hud/BattleManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "engine/base/Numbers.h"
@@ -115,7 +115,7 @@ void ArenaScreen::OpponentCard(const PlayerPtr& p, int i) {
 void ArenaScreen::RefreshOpponents() {
     if (_cooldown > 0) return Events::ShowToast(Loc::F("Chờ {0} giây để làm mới", int(std::ceil(_cooldown))));
     _cooldown = 3;
-    if (G::Audio) G::Audio->Sfx("sfx_swipe");
+    Front::Sfx("sfx_swipe");
     BuildOpponents(G::Online->ArenaOpponents(true));
 }
 
@@ -125,7 +125,7 @@ void ArenaScreen::Challenge(const PlayerPtr& opp) {
     if (_busy || !G::Progress->CheckUnlocked(Feature::Arena)) return;
     if (ArenaRules::TriesLeft() < 1) return OfferTry(opp);
     _busy = true;
-    if (G::Audio) G::Audio->Sfx("sfx_gong");
+    Front::Sfx("sfx_gong");
     G::Battle->StartArena(
         opp, [this, before = G::S().arena.points](bool, int delta) { AfterFight(before, delta); },
         [this, opp] { Challenge(opp); }, false, 0, [this] { _busy = false; });

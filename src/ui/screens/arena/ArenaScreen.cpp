@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -152,7 +152,7 @@ void ArenaScreen::AskBuyTry() {
         Backend::Send("arena_buy_try", {}, [this](const TxReply& reply) {
             if (!reply.Ok) return;
             Events::ShowToast(Loc::T("Nhận 1 Luận Kiếm Lệnh"));
-            if (G::Audio) G::Audio->Sfx("sfx_coin");
+            Front::Sfx("sfx_coin");
             if (Built) RefreshTries();
         });
     };
@@ -166,7 +166,7 @@ void ArenaScreen::BuyHonor(const ArenaRules::HonorItem& it) {
     Backend::Send("arena_honor_buy", TxArgs::A("id", std::string(it.Id)), [it](const TxReply& reply) {
         if (!reply.Ok) return;
         Events::ShowToast(Loc::F("Đổi thành công: {0} x{1}", G::Data->CurrencyName(it.Item), it.Amount));
-        if (G::Audio) G::Audio->Sfx("sfx_reward");
+        Front::Sfx("sfx_reward");
     });
 }
 

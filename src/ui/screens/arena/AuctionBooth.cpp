@@ -1,8 +1,8 @@
 #include <cstdio>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -111,7 +111,7 @@ void AuctionScreen::PlayerBid(int steps) {
         return RefreshControls();
     }
     Events::ShowToast(Loc::F("Không đủ {0}", G::Data->CurrencyName(lot->Currency)));
-    if (G::Audio) G::Audio->Sfx("sfx_error", 0.6f);
+    Front::Sfx("sfx_error", 0.6f);
 }
 
 void AuctionScreen::SkipLot() {

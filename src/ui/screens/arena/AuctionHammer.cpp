@@ -1,9 +1,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Haptics.h"
 #include "core/Loc.h"
@@ -27,7 +27,7 @@ void AuctionScreen::OnHammer(int winner, int64_t price) {
     SetLeader(taken ? winner : AuctionRoom::Nobody);
     _price->SetText(Fmt::Full(price));
     Knock(1);
-    if (G::Audio) G::Audio->Sfx("sfx_sold", taken ? 1 : 0.5f);
+    Front::Sfx("sfx_sold", taken ? 1 : 0.5f);
     if (mine)
         PlayerWon(*_room->Lot(), price);
     else if (taken)
@@ -99,7 +99,7 @@ void AuctionScreen::CrowdWon(int winner) {
 }
 
 void AuctionScreen::Knock(float volume) {
-    if (G::Audio) G::Audio->Sfx("sfx_gavel", volume);
+    Front::Sfx("sfx_gavel", volume);
     auto swing = [host = _host](float k) { host->rect.angle = k < 1 ? std::sin(k * float(M_PI)) * 5 : 0; };
     Tw::Run(_host, 0.24f, swing, Ease::OutQuad);
     const Sprite art = Art::Get("VFX/shock_ring");

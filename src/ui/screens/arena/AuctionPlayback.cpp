@@ -1,8 +1,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "audio/AudioManager.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Haptics.h"
 #include "core/Loc.h"
@@ -85,7 +85,7 @@ void AuctionScreen::OnLot(const AuctionLot& lot) {
     SetLeader(AuctionRoom::Nobody);
     ClearStamp();
     const bool rare = lot.Rarity > 3;
-    if (G::Audio) G::Audio->Sfx(rare ? "sfx_gong" : "sfx_chest_open", rare ? 0.5f : 0.35f);
+    Front::Sfx(rare ? "sfx_gong" : "sfx_chest_open", rare ? 0.5f : 0.35f);
 }
 
 void AuctionScreen::ShowLot(const AuctionLot* lot) {
@@ -127,12 +127,12 @@ void AuctionScreen::OnBid(int who, int64_t price, bool jump) {
     SetLeader(who);
     if (who == AuctionRoom::Player) {
         RaisePaddle();
-        if (G::Audio) G::Audio->Sfx("sfx_bid", 1, 1.08f);
+        Front::Sfx("sfx_bid", 1, 1.08f);
         return Haptics::Play(Haptics::Kind::Medium);
     }
     if (RectNode* token = TokenOf(who)) RaisePaddle(token, _room->Crowd[size_t(who)]);
     const float pitch = jump ? 0.92f : Random::Range(0.97f, 1.06f);
-    if (G::Audio) G::Audio->Sfx("sfx_bid", jump ? 0.9f : 0.6f, pitch);
+    Front::Sfx("sfx_bid", jump ? 0.9f : 0.6f, pitch);
 }
 
 void AuctionScreen::SetLeader(int who) {
@@ -211,7 +211,7 @@ void AuctionScreen::OnChat(int who, const std::string& line) {
     UIKit::At(chat, 0.5f, 1, 0, booth ? -6 : 6, width, 76, 0.5f, booth ? 1 : 0);
     Tw::Scale(chat, 0.6f, 1, 0.2f, Ease::OutBack);
     Tw::Fade(chat->Add<CanvasGroup>(), 1, 0, 0.35f, 2.6f, [chat] { chat->Destroy(); });
-    if (G::Audio) G::Audio->Sfx("sfx_chat_pop", 0.3f);
+    Front::Sfx("sfx_chat_pop", 0.3f);
 }
 
 }  // namespace Veltrane::UI

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "audio/AudioManager.h"
 #include "battle/view/BattleView.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Haptics.h"
 #include "core/Loc.h"
@@ -188,7 +188,7 @@ void ArtifactDetailPopup::Wear() {
 
 void ArtifactDetailPopup::LevelUp() {
     Ask("art_level", TxArgs::A("id", _id), [this] {
-        if (G::Audio) G::Audio->Sfx("sfx_upgrade");
+        Front::Sfx("sfx_upgrade");
         _justLeveled = true;
     });
 }

@@ -4,10 +4,10 @@
 #include <memory>
 #include <optional>
 
-#include "audio/AudioManager.h"
 #include "battle/view/BattleView.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
@@ -263,7 +263,7 @@ void ArtifactScreen::LevelAll() {
         const int steps = reply.Result<CountOut>().value_or(CountOut()).n;
         if (steps < 1) return Events::ShowToast(Loc::T("Chưa đủ bản sao để nâng cấp"));
         Events::ShowToast(Loc::F("Nâng cấp {0} lần", steps));
-        if (G::Audio) G::Audio->Sfx("sfx_upgrade");
+        Front::Sfx("sfx_upgrade");
     });
 }
 

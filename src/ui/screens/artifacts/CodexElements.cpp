@@ -1,7 +1,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "audio/AudioManager.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
@@ -111,7 +111,7 @@ void CodexScreen::Light(int k) {
                "<color=#FF8A8A>{2}</color> (+30% sát thương)",
                name(0), name(1), name(2)));
     _say->color = {};
-    if (G::Audio) G::Audio->Sfx("sfx_click");
+    Front::Sfx("sfx_click");
 }
 
 }  // namespace Veltrane::UI

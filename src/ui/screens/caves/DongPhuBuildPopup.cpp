@@ -1,8 +1,8 @@
 #include "ui/screens/caves/DongPhuBuildPopup.h"
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Haptics.h"
 #include "core/Loc.h"
@@ -99,7 +99,7 @@ void DongPhuBuildPopup::Rewards() {
 }
 
 void DongPhuBuildPopup::Done(DongPhuBuildPopup* popup, DongPhuScreen& screen, const std::string& toast) {
-    if (G::Audio) G::Audio->Sfx("sfx_levelup", 0.8f);
+    Front::Sfx("sfx_levelup", 0.8f);
     Haptics::Play(Haptics::Kind::Success);
     if (!toast.empty()) Events::ShowToast(toast);
     screen.Refresh();

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -252,7 +252,7 @@ void DongPhuScreen::Delay(float seconds, Action action) {
 
 // Reels go on rolling when the player has left, unheard and unseen.
 void DongPhuScreen::Sound(std::string_view name, float volume, float pitch) const {
-    if (G::Audio && Root->ActiveInTree()) G::Audio->Sfx(name, volume, pitch);
+    if (Root->ActiveInTree()) Front::Sfx(name, volume, pitch);
 }
 
 void DongPhuScreen::FlyPearls(RectOf from, int count) const {

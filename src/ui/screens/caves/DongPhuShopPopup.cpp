@@ -1,8 +1,8 @@
 #include "ui/screens/caves/DongPhuShopPopup.h"
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -62,7 +62,7 @@ void DongPhuShopPopup::Pack(RectNode* window, int i) {
 void DongPhuShopPopup::Buy(int i) {
     Backend::Send("dp_buy", TxArgs::A("pack", i), [popup = Ref(this), i](const TxReply& reply) {
         if (!reply.Ok) return;
-        if (G::Audio) G::Audio->Sfx("sfx_reward", 0.8f);
+        Front::Sfx("sfx_reward", 0.8f);
         Events::ShowToast(Loc::F("+{0} Thiên Cơ Phù", DongPhuSystem::SpinPacks()[size_t(i)].Spins));
         if (popup) popup->Close();
     });

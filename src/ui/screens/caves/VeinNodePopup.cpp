@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -203,7 +203,7 @@ void VeinNodePopup::Capture() {
     Close();
     G::Vein->Seize(_n, [node = &_n, changed = _changed](bool won) {
         if (won) {
-            if (G::Audio) G::Audio->Sfx("sfx_vein_capture");
+            Front::Sfx("sfx_vein_capture");
             Events::ShowToast(
                 Loc::F("{0} đã về tay đạo hữu! Hộ Mạch {1} giờ.", node->name, Hours(VeinSystem::D().shieldHours, "0")));
         }

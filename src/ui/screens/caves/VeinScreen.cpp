@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
@@ -46,7 +46,7 @@ void VeinScreen::Build(RectNode* root) {
 
 void VeinScreen::OnShow() {
     G::Vein->SimulateRaids();
-    if (G::Vein->HasNews() && G::Audio) G::Audio->Sfx("sfx_vein_raid", 0.9f);
+    if (G::Vein->HasNews()) Front::Sfx("sfx_vein_raid", 0.9f);
     Refresh();
     Backend::Send("vein_seen", {}, [this](const TxReply&) {
         if (Built && Root->ActiveInTree()) Refresh();
@@ -163,7 +163,7 @@ void VeinScreen::CostTag(RectOf parent, std::string_view currency, int64_t amoun
 void VeinScreen::LevelUp() {
     Backend::Send("vein_level", {}, [this](const TxReply& reply) {
         if (!reply.Ok) return;
-        if (G::Audio) G::Audio->Sfx("sfx_upgrade");
+        Front::Sfx("sfx_upgrade");
         Celebrate(Loc::F("Linh mạch lên cấp {0}", G::Vein->Level()), VeinParts::GradeColor(G::Vein->Grade()));
         FillOwn();
     });
@@ -173,7 +173,7 @@ void VeinScreen::GradeUp() {
     Backend::Send("vein_thang", {}, [this](const TxReply& reply) {
         if (!reply.Ok) return;
         const int grade = G::Vein->Grade();
-        if (G::Audio) G::Audio->Sfx("sfx_levelup");
+        Front::Sfx("sfx_levelup");
         Celebrate(Loc::F("Thăng {0}!", G::Vein->GradeDef(grade).name), VeinParts::GradeColor(grade));
         FillOwn();
     });
@@ -210,7 +210,7 @@ void VeinScreen::RefreshStatus() {
 void VeinScreen::CollectAll() {
     VeinParts::Collect([this](bool got) {
         if (!got) return Events::ShowToast(Loc::T("Linh mạch chưa tụ đủ linh khí — mỗi giờ một ít"));
-        if (G::Audio) G::Audio->Sfx("sfx_reward");
+        Front::Sfx("sfx_reward");
         if (Built) Refresh();
     });
 }

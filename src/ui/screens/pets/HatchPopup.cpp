@@ -82,7 +82,7 @@ void HatchPopup::Build(RectNode* window) {
     _summary = UIKit::Stretch(UIKit::New("Summary", window));
     _summary->SetActive(false);
     _buttons = UIKit::Stretch(UIKit::New("Buttons", window));
-    Front::PlaySound("sfx_gong", 0.5f, 0.9f, 0.045f);
+    Front::Sfx("sfx_gong", 0.5f, 0.9f);
 }
 
 // Its look and its light already hint at the best that is to come.
@@ -119,7 +119,7 @@ void HatchPopup::Shake() {
 // Each but the first leaves its mark on the shell.
 void HatchPopup::Knock(int count) {
     _knocks = count + 1;
-    Front::PlaySound("sfx_stun", 0.3f + 0.1f * float(count), 0.8f + 0.1f * float(count), 0.2f);
+    Front::Sfx("sfx_stun", 0.3f + 0.1f * float(count), 0.8f + 0.1f * float(count), 0.2f);
     if (count == 0) return;
     UIKit::Stretch(UIKit::OptionalArt(_eggImg, Art::Get("Icons/Items/egg_crack_" + std::to_string(count)), "Crack"));
     Shards(1 + count, 0.4f);
@@ -146,7 +146,7 @@ void HatchPopup::Crack() {
     _phase = Revealing;
     const int best = BestGrade();
     const Color color = GradeCol(best);
-    Front::PlaySound(best > 1 ? "sfx_gacha_rare" : "sfx_gacha_open", 0.9f, 1, 0.045f);
+    Front::Sfx(best > 1 ? "sfx_gacha_rare" : "sfx_gacha_open", 0.9f);
     Haptics::Play(best > 1 ? Haptics::Kind::Heavy : Haptics::Kind::Medium);
     Flash();
     RectNode* column =

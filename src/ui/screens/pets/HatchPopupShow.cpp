@@ -52,9 +52,9 @@ void HatchPopup::ShowOne(const HatchResult& result) {
     }
     if (PetSystem::Grade(&def) > 1) {
         UIFx::Sparkles(UIKit::Stretch(UIKit::New("Sparkles", _show)), 18, grade, 44, true);
-        Front::PlaySound("sfx_rank_up", 0.8f, 1, 0.045f);
+        Front::Sfx("sfx_rank_up", 0.8f);
     } else {
-        Front::PlaySound("sfx_reward", 0.6f, 1.1f, 0.045f);
+        Front::Sfx("sfx_reward", 0.6f, 1.1f);
     }
     if (_res.size() == 1) Buttons();
 }
@@ -126,7 +126,7 @@ void HatchPopup::FillSummary() {
     UIKit::At(title, 0.5f, 0.5f, 0, 640, 900, 80);
     for (size_t i = 0; i < _res.size(); i++)
         if (_res[i].Def) SummaryCard(_res[i], int(i));
-    Front::PlaySound("sfx_reward", 0.8f, 1, 0.045f);
+    Front::Sfx("sfx_reward", 0.8f);
 }
 
 static std::string Gain(const HatchResult& result) {

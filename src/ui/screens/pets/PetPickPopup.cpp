@@ -72,7 +72,7 @@ void PetPickPopup::Card(RectNode* content, const PetDef& def, const PetPtr& pet,
 void PetPickPopup::Pick(const std::string& id) {
     auto picked = [popup = Ref(this), id, slot = _slot, done = _done](const TxReply& reply) {
         if (!reply.Ok) return;
-        Front::PlaySound("sfx_equip", 0.8f, 1, 0.045f);
+        Front::Sfx("sfx_equip", 0.8f);
         if (const PetDef* def = G::Pets->Def(id))
             Events::ShowToast(std::string(def->name) +
                               (slot < 0 ? Loc::T(" xuất chiến!") : Loc::F(" làm Hộ Pháp {0}", slot + 1)));

@@ -207,7 +207,7 @@ void PetScreen::Feed(const PetPtr& pet, int n) {
             return Events::ShowToast(block.empty() ? Loc::T("Không đủ Linh Quả") : block);
         }
         const PetDef* def = G::Pets->Def(pet->id);
-        Front::PlaySound(breaks ? "sfx_rank_up" : "sfx_upgrade", 0.8f, 1, 0.045f);
+        Front::Sfx(breaks ? "sfx_rank_up" : "sfx_upgrade", 0.8f);
         Burst(PetSystem::Tint(def), 10, 34);
         Tw::Pop(&_figure->rect, 1.08f, 0.3f);
         Events::ShowToast(Loc::F("{0} lên cấp {1}!", def->name, pet->level));
@@ -223,7 +223,7 @@ void PetScreen::StarUp(const PetPtr& pet) {
 void PetScreen::StarredUp(const PetPtr& pet) {
     const PetDef& def = *G::Pets->Def(pet->id);
     const Color tint = PetSystem::Tint(&def);
-    Front::PlaySound("sfx_rank_up", 1, 1, 0.045f);
+    Front::Sfx("sfx_rank_up");
     UIFx::Ascend(_stage, tint, 900, 1.6f);
     if (!PetSystem::Awakened(pet->star)) return Events::ShowToast(Loc::F("{0} đạt {1} sao!", def.name, pet->star));
     CelebrationSpec spec;

@@ -108,7 +108,7 @@ void PetScreen::CenterRoster() {
 void PetScreen::Select(const std::string& id) {
     if (id == _sel) return;
     _sel = id;
-    Front::PlaySound("sfx_click", 0.6f, 1, 0.045f);
+    Front::Sfx("sfx_click", 0.6f);
     Refresh(false);
     Tw::Scale(&_figure->rect, 0.9f, 1, 0.3f, Ease::OutBack);
 }

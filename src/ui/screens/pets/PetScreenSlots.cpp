@@ -43,7 +43,7 @@ void PetScreen::SlotButtons(const PetDef& def) {
                      std::string news, float volume) {
         auto done = [news, volume](const TxReply& reply) {
             if (!reply.Ok) return;
-            Front::PlaySound("sfx_equip", volume, 1, 0.045f);
+            Front::Sfx("sfx_equip", volume);
             Events::ShowToast(news);
         };
         auto send = [command, args = std::move(args), done] { Backend::Send(command, args, done); };

@@ -182,7 +182,7 @@ void PetScreen::Pat() {
     const PetDef* def = G::Pets->Def(_sel);
     if (!def || !G::Pets->Owned(_sel)) return;
     Tw::Pop(&_figure->rect, 1.06f, 0.25f);
-    Front::PlaySound("sfx_bubble", 0.6f, Random::Range(1.1f, 1.3f), 0.045f);
+    Front::Sfx("sfx_bubble", 0.6f, Random::Range(1.1f, 1.3f));
     Burst(PetSystem::Tint(def), 6, 30);
 }
 
@@ -197,7 +197,7 @@ void PetScreen::DeploySelected() {
     if (!G::Pets->Owned(_sel) || _sel == G::S().petActive) return;
     Backend::Send("pet_deploy", TxArgs::A("id", _sel), [this, def = G::Pets->Def(_sel)](const TxReply& reply) {
         if (!reply.Ok || !def) return;
-        Front::PlaySound("sfx_equip", 0.8f, 1, 0.045f);
+        Front::Sfx("sfx_equip", 0.8f);
         Events::ShowToast(Loc::F("{0} xuất chiến!", def->name));
         Burst(PetSystem::Tint(def), 8, 32);
         _dirty = true;

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "meta/SuDo.h"
 #include "save/PlayerSave.h"
@@ -51,7 +51,7 @@ void LessonPopup::Learn() {
         const double tuvi = reply.Ok ? reply.Result<TuViOut>().value_or(TuViOut()).tuvi : 0;
         if (tuvi <= 0) return;
         SuDoScreen::Said(reply, MentorNews::Lesson, master);
-        if (G::Audio) G::Audio->Sfx("sfx_exp", 0.8f);
+        Front::Sfx("sfx_exp", 0.8f);
         Events::ShowToast(Loc::F("Lĩnh hội lời dạy: +{0} Tu vi", Fmt::Num(tuvi)));
     };
     if (!SuDo::S().lessonRead) Backend::Send("sd_lesson", {}, learned);

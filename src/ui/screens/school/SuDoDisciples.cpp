@@ -1,9 +1,9 @@
 // The player as a master.
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "online/LocalOnlineService.h"
@@ -162,7 +162,7 @@ void SuDoScreen::Guide(const DisciplePtr& d) {
 void SuDoScreen::Feed(const DisciplePtr& d) {
     Teach("sd_feed", d, [d](const TxReply& reply, int64_t virtue) {
         Said(reply, MentorNews::Transfer, d->id);
-        if (G::Audio) G::Audio->Sfx("sfx_realm_surge", 0.6f);
+        Front::Sfx("sfx_realm_surge", 0.6f);
         Events::ShowToast(Loc::F("Truyền công cho {0}: +{1} Sư Đức", d->name, virtue));
     });
 }

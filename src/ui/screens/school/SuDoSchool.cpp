@@ -1,9 +1,9 @@
 // The player as a disciple: the way to a master, and what grows between them.
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -197,7 +197,7 @@ void SuDoScreen::Greet() {
     Ask("sd_greet", {}, [this, id = SuDo::S().masterId](const TxReply& reply) {
         if (!reply.Ok) return;
         Said(reply, MentorNews::Greet, id);
-        if (G::Audio) G::Audio->Sfx("sfx_seal_good", 0.8f);
+        Front::Sfx("sfx_seal_good", 0.8f);
         Events::ShowToast(Loc::T("Đã dâng trà thỉnh an Sư Tôn"));
         Rebuild();
     });

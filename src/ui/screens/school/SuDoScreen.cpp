@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <sstream>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "meta/ProgressSystem.h"
@@ -32,7 +32,7 @@ void SuDoScreen::Open(int tab) {
 void SuDoScreen::OfferTea(const std::string& id, const std::string& name, UIKit::Action ok) {
     Backend::Send("sd_offer", TxArgs::A("id", id), [name, ok = std::move(ok)](const TxReply& reply) {
         if (!reply.Ok) return;
-        if (G::Audio) G::Audio->Sfx("sfx_seal_good", 0.8f);
+        Front::Sfx("sfx_seal_good", 0.8f);
         Events::ShowToast(Loc::F("Đã dâng trà — chờ {0} đáp lời", SocialKit::Safe(name)));
         if (ok) ok();
     });
@@ -41,7 +41,7 @@ void SuDoScreen::OfferTea(const std::string& id, const std::string& name, UIKit:
 void SuDoScreen::TakeIn(const std::string& id, std::function<void(bool ok)> done) {
     Backend::Send("sd_take", TxArgs::A("id", id), [id, done = std::move(done)](const TxReply& reply) {
         Said(reply, MentorNews::TakeIn, id);
-        if (reply.Ok && G::Audio) G::Audio->Sfx("sfx_gong", 0.6f);
+        if (reply.Ok) Front::Sfx("sfx_gong", 0.6f);
         if (done) done(reply.Ok);
     });
 }

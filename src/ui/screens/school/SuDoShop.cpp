@@ -1,7 +1,7 @@
 // What the virtue that comes of teaching buys, anew each week.
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -60,7 +60,7 @@ void SuDoScreen::Buy(int i) {
         Loc::F("Đã đổi {0} ×{1}", SuDoRules::Shop()[size_t(i)].Label, Fmt::Num(double(SuDo::ShopAmount(i))));
     Send("sd_buy", TxArgs::A("i", i), [got](const TxReply& reply) {
         if (!reply.Ok) return;
-        if (G::Audio) G::Audio->Sfx("sfx_coin", 0.8f);
+        Front::Sfx("sfx_coin", 0.8f);
         Events::ShowToast(got);
     });
 }

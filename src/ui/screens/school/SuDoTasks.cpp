@@ -3,10 +3,10 @@
 #include <cmath>
 #include <numbers>
 
-#include "audio/AudioManager.h"
 #include "battle/hud/BattleManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Haptics.h"
 #include "core/Loc.h"
@@ -159,7 +159,7 @@ static void ShowGain(RectNode* plate, double tuvi) {
 }
 
 void SuDoScreen::ShowTransfer(double tuvi) {
-    if (G::Audio) G::Audio->Sfx("sfx_realm_surge", 0.7f);
+    Front::Sfx("sfx_realm_surge", 0.7f);
     Haptics::Play(Haptics::Kind::Success);
     if (_beam) {
         RectNode* plate = _beam->ParentRect();

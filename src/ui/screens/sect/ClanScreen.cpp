@@ -1,8 +1,8 @@
 #include "ui/screens/sect/ClanScreen.h"
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "meta/Wallet.h"
@@ -95,7 +95,7 @@ void ClanScreen::Claim(const std::string& command, const std::string& title, con
     Backend::Send(command, {}, [this, title, sound](const TxReply& reply) {
         const auto given = reply.Ok ? reply.Result<RewardOut>() : std::nullopt;
         if (!given || !Built) return;
-        if (G::Audio) G::Audio->Sfx(sound);
+        Front::Sfx(sound);
         G::UI->Open<RewardPopup>(title, given->ToReward());
         HallChanged();
     });
@@ -107,7 +107,7 @@ void ClanScreen::EditNotice() {
     const auto save = [this](const std::string& text) {
         Send("clan_notice", TxArgs::A("text", text), [this] {
             Events::ShowToast(Loc::T("Đã cập nhật tôn chỉ tông môn"));
-            if (G::Audio) G::Audio->Sfx("sfx_gong");
+            Front::Sfx("sfx_gong");
             Refresh(false);
         });
     };

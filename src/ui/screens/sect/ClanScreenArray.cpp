@@ -1,6 +1,6 @@
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "save/PlayerSave.h"
@@ -55,7 +55,7 @@ void ClanScreen::BuildArrayCard() {
 
 void ClanScreen::GuardArray() {
     Send("sect_guard", {}, [this] {
-        if (G::Audio) G::Audio->Sfx("sfx_realm_surge");
+        Front::Sfx("sfx_realm_surge");
         UIFx::Ascend(_spot.Get(), Theme::Gold, 520, 1.5f);
         const ClanArrayDef& def = Sect::Def()->array;
         Events::ShowToast(Loc::F("Hộ Trận: +{0} Cống Hiến, +{1} Tông Khố", def.guardContrib, def.guardFunds));

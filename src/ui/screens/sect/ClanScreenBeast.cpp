@@ -1,9 +1,9 @@
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "battle/hud/BattleManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -100,7 +100,7 @@ void ClanScreen::ChallengeBoss() {
         return Events::ShowToast(Loc::T("Thần Thú đã bị hạ hôm nay — hãy quay lại vào ngày mai!"));
     if (G::Online->ClanBossAttemptsLeft() <= 0)
         return Events::ShowToast(Loc::T("Hôm nay đã hết lượt khiêu chiến Thần Thú"));
-    if (G::Audio) G::Audio->Sfx("sfx_boss_roar");
+    Front::Sfx("sfx_boss_roar");
     G::Battle->StartClanBoss([this](double damage) {
         Events::ShowToast(Loc::F("Gây {0} sát thương cho {1}!", Fmt::Num(damage), ClanRules::Def().boss.name.str()));
         if (Built) Refresh(false);

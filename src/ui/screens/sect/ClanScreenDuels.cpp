@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "battle/hud/BattleManager.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -23,7 +23,7 @@ void ClanScreen::BuildDienVo() {
     for (int i = 0; i < 2; i++) {
         const auto choose = [this, i] {
             _hallTab = i;
-            if (G::Audio) G::Audio->Sfx("sfx_swipe", 0.6f);
+            Front::Sfx("sfx_swipe", 0.6f);
             RebuildHall(true);
         };
         auto* tab = UIKit::Button(row, tabs[i].label, i == _hallTab ? Btn::Primary : Btn::Dark, choose, 500, 92, 32);
@@ -118,7 +118,7 @@ void ClanScreen::RivalRow(const Sect::TyVoEntry& rival) {
                       delta < 0 ? "" : "+", delta);
     };
     const auto fight = [p = rival.P, line] {
-        if (G::Audio) G::Audio->Sfx("sfx_vs_slam");
+        Front::Sfx("sfx_vs_slam");
         G::Battle->StartSectDuel(TxArgs::A("kind", "tyvo", "rival", p->Id), p, line);
     };
     auto* button = UIKit::Button(row, Loc::T("Tỷ Võ"), Btn::Red, fight, 200, 88, 32);

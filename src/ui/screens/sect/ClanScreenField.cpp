@@ -1,9 +1,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "ui/Art.h"
@@ -68,7 +68,7 @@ void ClanScreen::HelpRow(const Sect::HelpTarget& target) {
       Tx::Plain, 26, Theme::TextDim, {0, 0}, {148, 20}, {630, 40});
     const auto help = [this, index = target.Index, name = target.P->Name] {
         Send("sect_help", TxArgs::A("i", index), [this, name] {
-            if (G::Audio) G::Audio->Sfx("sfx_heal");
+            Front::Sfx("sfx_heal");
             Events::ShowToast(
                 Loc::F("Đã tưới giúp {0} · +{1} Cống Hiến", SocialKit::Safe(name), Sect::Def()->garden.helpContrib));
             HallChanged();

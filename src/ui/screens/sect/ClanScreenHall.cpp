@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "online/ClanRules.h"
@@ -80,7 +80,7 @@ void ClanScreen::OpenHall(const std::string& id, int section) {
         CanvasGroup* group = _hall->Group() ? _hall->Group() : _hall->Add<CanvasGroup>();
         Tw::Fade(group, 0, 1, 0.2f);
     }
-    if (G::Audio) G::Audio->Sfx("sfx_open", 0.7f);
+    Front::Sfx("sfx_open", 0.7f);
 }
 
 void ClanScreen::CloseHall() {
@@ -146,7 +146,7 @@ void ClanScreen::HallChanged() {
 }
 
 void ClanScreen::OnBuilt() {
-    if (G::Audio) G::Audio->Sfx("sfx_upgrade");
+    Front::Sfx("sfx_upgrade");
     Glitter(14);
     Tw::Pop(&_hallLevel->rect, 1.25f, 0.3f);
     const ClanBuildingDef* def = Sect::Building(_hallId);

@@ -1,9 +1,9 @@
 #include <algorithm>
 #include <tuple>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "engine/base/Text.h"
@@ -179,7 +179,7 @@ void ClanScreen::Join(const ClanInfo& c) {
     if (!G::Progress->CheckUnlocked(Feature::Clan) || !Sect::MayJoin(true)) return;
     Send("clan_join", TxArgs::A("id", c.Id), [this, name = c.Name] {
         Events::ShowToast(Loc::F("Bái nhập {0} thành công!", name));
-        if (G::Audio) G::Audio->Sfx("sfx_gong");
+        Front::Sfx("sfx_gong");
         Refresh(true);
     });
 }

@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "meta/Wallet.h"
@@ -83,7 +83,7 @@ void ClanScreen::TechButton(RectNode* row, const ClanState& c, const ClanTechDef
         Send("clan_tech", TxArgs::A("id", t.id), [this, t] {
             if (!Sect::C()) return;
             Events::ShowToast(Loc::F("{0} lên cấp {1}!", t.name.str(), ClanRules::TechLevel(Sect::C(), t.id)));
-            if (G::Audio) G::Audio->Sfx("sfx_upgrade");
+            Front::Sfx("sfx_upgrade");
             HallChanged();
         });
     };

@@ -1,5 +1,5 @@
-#include "audio/AudioManager.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "online/ClanRoles.h"
@@ -112,7 +112,7 @@ void ClanScreen::BuildingRow(const ClanBuildingDef& b) {
     if (!Sect::Governs()) return;
     auto raise = [this, id = b.id] {
         Send("sect_upgrade", TxArgs::A("id", id), [this] {
-            if (G::Audio) G::Audio->Sfx("sfx_upgrade");
+            Front::Sfx("sfx_upgrade");
             HallChanged();
         });
     };

@@ -1,4 +1,4 @@
-#include "audio/AudioManager.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "ui/Art.h"
@@ -32,10 +32,6 @@ static constexpr std::array<Vec2, 3> Paths[] = {
     {{{0.4f, 0.43f}, {0.3f, 0.44f}, {0.24f, 0.41f}}},
     {{{0.6f, 0.45f}, {0.7f, 0.47f}, {0.76f, 0.45f}}},
 };
-
-static void ClickSound() {
-    if (G::Audio) G::Audio->Sfx("sfx_click");
-}
 
 void ClanScreen::BuildMap() {
     BuildBanner();
@@ -81,7 +77,7 @@ void ClanScreen::BuildBannerTitle() {
     auto* rank = UIKit::Text(group, "", 26, {}, {}, Tx::Thick, "Rank");
     _bRank = UIKit::At(UIKit::OneLine(rank, 20), 0.5f, 0, 0, 0, 290, 40, 0.5f, 0);
     group->Add<Button>([] {
-        ClickSound();
+        Front::Sfx("sfx_click");
         G::UI->Open<RankPopup>();
     });
 }
@@ -142,7 +138,7 @@ ClanScreen::MapNode ClanScreen::BuildNode(RectNode* canvas, const std::string& i
     node.Dot = UIKit::At(UIKit::RedDot(plaque, 30), 0, 1, 2, -2, 30, 30);
 
     root->Add<Button>([this, id, board = node.Plaque] {
-        ClickSound();
+        Front::Sfx("sfx_click");
         Tw::Pop(board.Get(), 1.1f, 0.18f);
         OpenHall(id);
     });

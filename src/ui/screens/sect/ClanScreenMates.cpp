@@ -1,8 +1,8 @@
 #include <algorithm>
 #include <tuple>
 
-#include "audio/AudioManager.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "meta/CultivationSystem.h"
@@ -60,7 +60,7 @@ void ClanScreen::MemberRow(const ClanMember& m, int index) {
     if (!own) {
         card->takesTaps = true;
         row->Add<Button>([p = m.P] {
-            if (G::Audio) G::Audio->Sfx("sfx_click");
+            Front::Sfx("sfx_click");
             SocialKit::ShowPlayer(p);
         });
     }

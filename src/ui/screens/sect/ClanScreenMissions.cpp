@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "ui/Art.h"
@@ -49,7 +49,7 @@ void ClanScreen::MissionsHead(const ClanState& c) {
         Loc::F("Hôm nay <color=#F4C95D>{0}/{1}</color>  ·  làm mới lúc 00:00", int(claimed), int(c.missions.size()));
     const auto refresh = [this] {
         Send("sect_missions_refresh", {}, [this] {
-            if (G::Audio) G::Audio->Sfx("sfx_swipe");
+            Front::Sfx("sfx_swipe");
             HallChanged();
         });
     };
@@ -104,7 +104,7 @@ void ClanScreen::MissionRow(const SectMission& m, int i) {
     const auto claim = [this, i, name, from = Ref(row)] {
         MarkSpot(from.Get());
         Send("sect_mission", TxArgs::A("i", i), [this, name] {
-            if (G::Audio) G::Audio->Sfx("sfx_reward");
+            Front::Sfx("sfx_reward");
             UIFx::FlyTo(Art::Currency("contrib"), _spot.Get(), _hallName.Get(), 5);
             Events::ShowToast(Loc::F("Nhiệm vụ {0} hoàn thành!", name));
             HallChanged();

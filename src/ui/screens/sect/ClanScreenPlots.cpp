@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -87,7 +87,7 @@ void ClanScreen::GrowingPlot(RectNode* card, int i, Label* status) {
     });
     const auto water = [this, i] {
         Send("sect_water", TxArgs::A("i", i), [this] {
-            if (G::Audio) G::Audio->Sfx("sfx_heal");
+            Front::Sfx("sfx_heal");
             HallChanged();
         });
     };
@@ -108,7 +108,7 @@ void ClanScreen::RipePlot(RectNode* card, int i, Label* status) {
     const auto harvest = [this, i, name, item, from = Ref(card)] {
         MarkSpot(from.Get());
         Send("sect_harvest", TxArgs::A("i", i), [this, name, item] {
-            if (G::Audio) G::Audio->Sfx("sfx_reward");
+            Front::Sfx("sfx_reward");
             UIFx::FlyTo(Art::Currency(item), _spot.Get(), _hallName.Get(), 5);
             Events::ShowToast(Loc::F("Thu hoạch {0}!", name));
             HallChanged();

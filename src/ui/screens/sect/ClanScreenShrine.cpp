@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -73,7 +73,7 @@ void ClanScreen::AltarWords(RectNode* row) {
 
 void ClanScreen::BowToAncestors() {
     Send("clan_signin", {}, [this, before = SectLevel()] {
-        if (G::Audio) G::Audio->Sfx("sfx_gong");
+        Front::Sfx("sfx_gong");
         Glitter(16);
         Events::ShowToast(Loc::F("Tổ Sư phù hộ! Công +{0} hôm nay", Fmt::Pct(Sect::BlessAtk())));
         HallChanged();
@@ -124,7 +124,7 @@ void ClanScreen::IncenseColumn(RectNode* row, const ClanDonateDef& def, int i, i
 
 void ClanScreen::Offer(const ClanDonateDef& def, const std::string& name) {
     Send("clan_donate", TxArgs::A("id", def.id), [this, def, name, before = SectLevel()] {
-        if (G::Audio) G::Audio->Sfx("sfx_coin");
+        Front::Sfx("sfx_coin");
         Events::ShowToast(Loc::F("Dâng {0}: +{1} Cống Hiến, +{2} Tông Khố", name, def.contrib, Fmt::Num(def.funds)));
         HallChanged();
         CelebrateLevel(before);

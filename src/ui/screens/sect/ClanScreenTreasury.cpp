@@ -1,8 +1,8 @@
 #include <map>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
@@ -85,7 +85,7 @@ void ClanScreen::ShopCard(RectNode* row, const ClanShopDef& s, int col) {
     auto buy = [this, s, name] {
         Send("clan_buy", TxArgs::A("id", s.id), [this, s, name] {
             Events::ShowToast(Loc::F("Đổi thành công: {0} x{1}", name, s.amount));
-            if (G::Audio) G::Audio->Sfx("sfx_reward");
+            Front::Sfx("sfx_reward");
             HallChanged();
         });
     };

@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "battle/hud/BattleManager.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -62,7 +62,7 @@ void ClanScreen::WarSectRow(const Sect::WarSect& s, int64_t top) {
     const bool picked = _warPick && _warPick->Id == s.Id;
     const auto pick = [this, s] {
         _warPick = s;
-        if (G::Audio) G::Audio->Sfx("sfx_click");
+        Front::Sfx("sfx_click");
         RebuildHall(false);
         // The defenders stand below the bracket, out of sight on most screens.
         if (RectNode* defender = _hallContent->Find("Target")) ScrollTo(defender);
@@ -86,7 +86,7 @@ void ClanScreen::WarTargetRow(const PlayerPtr& target) {
     };
     const auto fight = [this, target, line] {
         if (!_warPick) return;
-        if (G::Audio) G::Audio->Sfx("sfx_vs_slam");
+        Front::Sfx("sfx_vs_slam");
         G::Battle->StartSectDuel(TxArgs::A("kind", "war", "sect", _warPick->Id, "target", target->Id), target, line);
     };
     auto* button = UIKit::Button(row, Loc::T("Tấn Công"), Btn::Red, fight, 210, 84, 30);

@@ -1,8 +1,8 @@
 #include "ui/screens/sect/CreateClanPopup.h"
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "online/ClanRules.h"
@@ -51,7 +51,7 @@ void ClanScreen::CreateClanPopup::BuildEmblems(RectNode* window) {
         const Sprite emblem = EmblemArt(i);
         UIKit::At(UIKit::Icon(cell, emblem, 196, "T", Theme::Purple), 0.5f, 0.5f, 0, 0, 196, 196);
         cell->Add<Button>([this, i] {
-            if (G::Audio) G::Audio->Sfx("sfx_click");
+            Front::Sfx("sfx_click");
             Select(i);
         });
         _cells[size_t(i)] = cell;
@@ -89,7 +89,7 @@ void ClanScreen::CreateClanPopup::Create() {
     const std::string wrong = OnlineText::ValidateName(name, ClanRules::NameMin, ClanRules::NameMax);
     if (!wrong.empty()) {
         _error->SetText(wrong);
-        if (G::Audio) G::Audio->Sfx("sfx_error");
+        Front::Sfx("sfx_error");
         return;
     }
     const TxArgs args = TxArgs::A("name", name, "emblem", _emblem, "notice", _motto->Text());
@@ -97,7 +97,7 @@ void ClanScreen::CreateClanPopup::Create() {
         if (!reply.Ok) return;
         if (popup) popup->Close();
         Events::ShowToast(Loc::F("Tông Môn {0} chính thức khai lập!", name));
-        if (G::Audio) G::Audio->Sfx("sfx_levelup");
+        Front::Sfx("sfx_levelup");
         done();
     });
 }

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Haptics.h"
 #include "core/Loc.h"
@@ -135,7 +135,7 @@ void LeaveSectPopup::Agreement(RectNode* window) {
     row->rect.Add<Button>([this] {
         _agreed = !_agreed;
         _tick->rect.SetActive(_agreed);
-        if (G::Audio) G::Audio->Sfx("sfx_click", 0.7f);
+        Front::Sfx("sfx_click", 0.7f);
         Dress();
     });
 }
@@ -177,7 +177,7 @@ void LeaveSectPopup::Buttons(RectNode* window) {
     _leaveCap = UIKit::Stretch(UIKit::Shrink(caption, 22), 12, 8, 12, 14);
     _leaveBtn->rect.Add<HoldZone>([this](bool down) {
         _holding = down && _agreed && !_done;
-        if (_holding && G::Audio) G::Audio->Sfx("sfx_warning", 0.5f, 0.8f);
+        if (_holding) Front::Sfx("sfx_warning", 0.5f, 0.8f);
     });
 }
 
@@ -207,7 +207,7 @@ void LeaveSectPopup::Leave() {
     const int hours = Sect::NextLeaveHours();
     Backend::Send("clan_leave", {}, [popup = Ref(this), left = _left, name, hours](const TxReply& reply) {
         if (!reply.Ok) return;
-        if (G::Audio) G::Audio->Sfx("sfx_gong", 0.6f, 0.7f);
+        Front::Sfx("sfx_gong", 0.6f, 0.7f);
         Events::ShowToast(Loc::F("Đã rời {0} — lưu lạc giang hồ {1}", name, Sect::HoursText(hours)));
         if (popup) popup->Close();
         left();

@@ -2,8 +2,8 @@
 #include <span>
 #include <sstream>
 
-#include "audio/AudioManager.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -171,7 +171,7 @@ void ClanScreen::MembersScreen::MemberCard(const ClanMember& m) {
     UIKit::At(SocialKit::PowerTag(row, m.P->Power, 40, 220), 0, 0, 500, 18, 220, 40, 0, 0);
     CardWorth(row, m);
     row->Add<Button>([m] {
-        if (G::Audio) G::Audio->Sfx("sfx_click");
+        Front::Sfx("sfx_click");
         G::UI->Open<MemberPopup>(m);
     });
 }
@@ -214,7 +214,7 @@ void ClanScreen::MembersScreen::MineRow(const ClanMember& me, size_t rank, int64
     auto* card = UIKit::Stretch(UIKit::TintPanel(_mine.Get(), "teal", "Card"));
     card->takesTaps = true;
     card->rect.Add<Button>([me] {
-        if (G::Audio) G::Audio->Sfx("sfx_click");
+        Front::Sfx("sfx_click");
         G::UI->Open<MemberPopup>(me);
     });
     UIKit::Pin(SocialKit::Avatar(card, me.P, 120), 0, 0.5f, 18, 0, 120, 120);

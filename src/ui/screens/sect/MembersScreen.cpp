@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "online/ClanRules.h"
@@ -96,7 +96,7 @@ void ClanScreen::MembersScreen::BuildMyRank() {
     _myTitle = Lbl(block, "", {}, Tx::Thick, 28, {}, {0.5f, 0}, {0, 50}, {244, 42});
     Lbl(block, Loc::T("Thân phận của bạn"), {}, Tx::Plain, 22, Color::Rgb(0xD8DDF2), {0.5f, 0}, {0, 14}, {244, 34});
     block->rect.Add<Button>([] {
-        if (G::Audio) G::Audio->Sfx("sfx_click");
+        Front::Sfx("sfx_click");
         G::UI->Open<RankPopup>();
     });
 }

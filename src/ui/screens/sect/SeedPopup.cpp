@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "audio/AudioManager.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -66,7 +66,7 @@ void ClanScreen::SeedPopup::SeedRow(RectNode* row, const ClanSeedDef& seed) {
 void ClanScreen::SeedPopup::Sow(const std::string& seed) {
     Backend::Send("sect_plant", TxArgs::A("i", _plot, "seed", seed), [popup = Ref(this), done = _done](const auto& r) {
         if (!r.Ok) return;
-        if (G::Audio) G::Audio->Sfx("sfx_pill_form");
+        Front::Sfx("sfx_pill_form");
         if (popup) popup->Close();
         if (done) done();
     });

@@ -69,7 +69,7 @@ void ConsignPopup::Option(RectNode* window, int tier) {
     panel->rect.Add<Button>([this, tier] {
         _tier = tier;
         Dress();
-        Front::PlaySound("sfx_click", 0.6f, 1, 0.045f);
+        Front::Sfx("sfx_click", 0.6f);
     });
     _opts.push_back(panel);
 }
@@ -88,7 +88,7 @@ void ConsignPopup::Dress() {
 void ConsignPopup::Send() {
     auto put = [popup = Ref(this), done = _done, name = std::string(G::Inv->Def(_it)->name)](const TxReply& reply) {
         if (!reply.Ok) return;
-        Front::PlaySound("sfx_seal_good", 0.8f, 1, 0.045f);
+        Front::Sfx("sfx_seal_good", 0.8f);
         Events::ShowToast(Loc::F("Đã ký gửi {0}", name));
         if (popup) popup->Close();
         if (done) done();

@@ -86,7 +86,7 @@ void ShopScreen::GoldCard(RectNode* row, const GoldPackDef& pack, int i, bool la
     _goldLeft.push_back(refresh);
     auto buy = [refresh, id = pack.id] {
         Backend::Send("shop_gold_pack", TxArgs::A("pack", id), [refresh](const TxReply& reply) {
-            if (reply.Ok) Front::PlaySound("sfx_coin", 1, 1, 0.045f);
+            if (reply.Ok) Front::Sfx("sfx_coin");
             refresh();
         });
     };
@@ -125,7 +125,7 @@ void ShopScreen::DoSmelt(int hundreds) {
     Backend::Send("shop_smelt", TxArgs::A("hundreds", hundreds), [this](const TxReply& reply) {
         const auto out = reply.Ok ? reply.Result<AmountOut>() : std::nullopt;
         if (!out || out->amount < 1) return;
-        Front::PlaySound("sfx_smelt", 1, 1, 0.045f);
+        Front::Sfx("sfx_smelt");
         Events::ShowToast(Loc::F("+{0} Linh thạch", Fmt::Num(double(out->amount))));
         RefreshSmelt();
     });

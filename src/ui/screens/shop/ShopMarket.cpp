@@ -206,7 +206,7 @@ void ShopScreen::RefreshWares() {
     if (Market::RefreshesLeft() < 1) return Events::ShowToast(Loc::T("Hôm nay đã hết lượt làm mới"));
     Backend::Send("market_refresh", {}, [this](const TxReply& reply) {
         if (!reply.Ok) return;
-        Front::PlaySound("sfx_shuffle", 0.7f, 1, 0.045f);
+        Front::Sfx("sfx_shuffle", 0.7f);
         RebuildMarket();
         UIFx::StaggerIn(_mContent, 0.03f, 24);
     });
@@ -254,7 +254,7 @@ void ShopScreen::BuyWare(const StockSlot& slot, RectNode* card) {
     Backend::Send("market_buy", TxArgs::A("index", slot.Index, "ware", ware.Id, "price", slot.Price),
                   [this, ware, card = Ref(card)](const TxReply& reply) {
                       if (reply.Ok) {
-                          Front::PlaySound("sfx_buy", 0.8f, 1, 0.045f);
+                          Front::Sfx("sfx_buy", 0.8f);
                           if (card) UIFx::FlyTo(Art::Currency(ware.Id), card, card, 3);
                           Events::ShowToast("+" + Fmt::Num(ware.Amount) + " " + G::Data->CurrencyName(ware.Id));
                       }

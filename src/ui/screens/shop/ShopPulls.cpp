@@ -131,7 +131,7 @@ void ShopScreen::ClaimGift(int i) {
     auto claimed = [this, i](const TxReply& reply) {
         if (reply.Err == "refused") GiftRefused(i);
         if (!reply.Ok) return;
-        Front::PlaySound("sfx_gacha_rare", 1, 1, 0.045f);
+        Front::Sfx("sfx_gacha_rare");
         const auto given = reply.Result<RewardOut>();
         G::UI->Open<RewardPopup>(Loc::T("Quà Tích Lũy"), given ? given->ToReward() : Reward());
         RefreshGifts();

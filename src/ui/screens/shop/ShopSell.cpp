@@ -213,7 +213,7 @@ void ShopScreen::Sell(const RecordList<GearItem>& picked) {
         const auto out = reply.Ok ? reply.Result<AmountOut>() : std::nullopt;
         if (!out || out->amount < 1) return;
         _pick.clear();
-        Front::PlaySound("sfx_coin", 0.8f, 1, 0.045f);
+        Front::Sfx("sfx_coin", 0.8f);
         Events::ShowToast(Loc::F("+{0} Linh Thạch", Fmt::Full(out->amount)));
         RebuildMarket();
     });

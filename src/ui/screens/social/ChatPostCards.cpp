@@ -1,9 +1,9 @@
 // The cards with which masters and sects look for disciples in the world's channel.
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "meta/ProgressSystem.h"
@@ -71,7 +71,7 @@ static void Join(const ClanInfo& sect) {
     Backend::Send("clan_join", TxArgs::A("id", sect.Id), [name = sect.Name](const TxReply& reply) {
         if (!reply.Ok) return;
         Events::ShowToast(Loc::F("Đã gia nhập {0}!", SocialKit::Safe(name)));
-        if (G::Audio) G::Audio->Sfx("sfx_gong");
+        Front::Sfx("sfx_gong");
         Places::Sect();
     });
 }

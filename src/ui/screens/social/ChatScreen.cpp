@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <array>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -284,7 +284,7 @@ bool ChatScreen::MaySend() const {
 void ChatScreen::Say(const std::string& text) {
     _lastSend = Clock::Real();
     G::Online->SendChat(_channel, text);
-    if (G::Audio) G::Audio->Sfx("sfx_bubble", 0.7f);
+    Front::Sfx("sfx_bubble", 0.7f);
 }
 
 void ChatScreen::Send() {

@@ -2,8 +2,8 @@
 #include <algorithm>
 #include <array>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "engine/base/Text.h"
@@ -102,7 +102,7 @@ void ChatScreen::ToggleStickers(std::optional<bool> open) {
     _stickers->SetActive(true);
     _stickers->MoveLast();
     Tw::Scale(_stickers.Get(), {1, 0.86f}, {1, 1}, 0.18f, Ease::OutBack);
-    if (G::Audio) G::Audio->Sfx("sfx_click");
+    Front::Sfx("sfx_click");
 }
 
 void ChatScreen::BuildStickers() {
@@ -178,7 +178,7 @@ void ChatScreen::InsertEmoji(const std::string& code) {
     const size_t caret = std::min(size_t(std::max(_input->Caret(), 0)), text.size());
     _input->SetText(Utf::ToUtf8(text.insert(caret, added)));
     _input->SetCaret(int(caret + added.size()));
-    if (G::Audio) G::Audio->Sfx("sfx_click", 0.6f);
+    Front::Sfx("sfx_click", 0.6f);
 }
 
 void ChatScreen::SendSticker(const std::string& id) {

@@ -1,8 +1,8 @@
 // Talks with one person: their list, and the bar above an open one.
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "battle/hud/BattleManager.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "meta/CultivationSystem.h"
@@ -134,7 +134,7 @@ void ChatScreen::ThreadRow(const std::string& channel, int index) {
     }
     card->takesTaps = true;
     card->rect.Add<Button>([this, channel] {
-        if (G::Audio) G::Audio->Sfx("sfx_click");
+        Front::Sfx("sfx_click");
         ShowChannel(channel);
     });
     PopIn(row, 0.94f, 0.22f, 0.03f * float(std::min(index, 10)));

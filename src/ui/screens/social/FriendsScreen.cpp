@@ -4,9 +4,9 @@
 #include <cmath>
 #include <tuple>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "engine/app/Input.h"
@@ -236,7 +236,7 @@ void FriendsScreen::ClaimAll() {
         const auto got = reply.Result<AmountOut>();
         if (reply.Ok && got && got->amount > 0) {
             Events::ShowToast(Loc::F("Nhận {0} Linh Lực từ quà của đạo hữu!", got->amount));
-            if (G::Audio) G::Audio->Sfx("sfx_gift");
+            Front::Sfx("sfx_gift");
         } else if (FriendRules::PendingGifts() == 0) {
             Events::ShowToast(Loc::T("Chưa có quà nào để nhận"));
         }

@@ -1,9 +1,9 @@
 // The three best on their podium, and the respect that is paid to the first.
 #include <algorithm>
 
-#include "audio/AudioManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "net/Backend.h"
@@ -128,7 +128,7 @@ void LeaderboardPopup::PayRespect(const LeaderEntry& first, const Ref<Button>& b
     Backend::Send("worship", TxArgs::A("board", int(_board)), [this, first, button, b = _board](const TxReply& reply) {
         const auto gift = reply.Result<RewardOut>();
         if (!reply.Ok || !gift || !button) return;
-        if (G::Audio) G::Audio->Sfx("sfx_coin");
+        Front::Sfx("sfx_coin");
         if (RectNode* target = G::UI->TopBar->CurrencyTarget("gold"))
             UIFx::FlyTo(Art::Currency("gold"), button, target, 5);
         const std::string who =

@@ -4,8 +4,8 @@
 #include <optional>
 #include <type_traits>
 
-#include "audio/AudioManager.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "meta/CultivationSystem.h"
@@ -123,7 +123,7 @@ void LeaderboardPopup::Fill(RectNode* row, const LeaderEntry& e) {
     if (e.IsMe) return;
     card->takesTaps = true;
     card->rect.Add<Button>([p = e.P] {
-        if (G::Audio) G::Audio->Sfx("sfx_click");
+        Front::Sfx("sfx_click");
         SocialKit::ShowPlayer(p);
     });
 }

@@ -1,9 +1,9 @@
 #include "ui/screens/social/PlayerPopup.h"
 
-#include "audio/AudioManager.h"
 #include "battle/hud/BattleManager.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "meta/CultivationSystem.h"
@@ -207,7 +207,7 @@ void PlayerPopup::Gift() {
     Backend::Send("friend_gift", TxArgs::A("id", _p->Id), [popup = Ref(this), name = _p->Name](const TxReply& r) {
         if (r.Ok) {
             Events::ShowToast(Loc::F("Đã tặng Linh Lực cho {0}", Safe(name)));
-            if (G::Audio) G::Audio->Sfx("sfx_gift");
+            Front::Sfx("sfx_gift");
             if (popup && popup->_gift) Tw::Pop(&popup->_gift->rect, 1.12f, 0.25f);
         }
         if (popup) popup->RefreshGift();

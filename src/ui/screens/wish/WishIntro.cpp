@@ -27,11 +27,11 @@ void WishPopup::TickIntro() {
 void WishPopup::PlayIntro() {
     auto cue = [this](float t, const char* sound, float volume) {
         After(t, [this, sound, volume] {
-            if (_intro) Front::PlaySound(sound, volume, 1, 0.045f);
+            if (_intro) Front::Sfx(sound, volume);
         });
     };
     _video->Play();
-    Front::PlaySound("sfx_summon", 0.8f, 1, 0.045f);
+    Front::Sfx("sfx_summon", 0.8f);
     cue(WishFilm::Joined, "sfx_gong", 0.7f);
     cue(WishFilm::Launched, "sfx_dash", 0.6f);
 }

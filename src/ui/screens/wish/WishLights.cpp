@@ -45,7 +45,7 @@ void WishPopup::Rift(Vec2 at) {
         rift->rect.scale = {std::max(s, 0.02f), 1};
         rift->color.a = Clamp01(1.2f * s);
     });
-    Front::PlaySound("sfx_thunder", 0.7f, 0.8f, 0.045f);
+    Front::Sfx("sfx_thunder", 0.7f, 0.8f);
 }
 
 void WishPopup::Dim(float peak, float delay, float hold) {
@@ -67,7 +67,7 @@ void WishPopup::Glint(Vec2 at, const Color& col, bool gold) {
         star->rect.angle = 45 * k;
     };
     Play(star, 0.5f, twinkle, Ease::OutQuad);
-    Front::PlaySound("sfx_exp", 0.5f, 1.35f, 0.045f);
+    Front::Sfx("sfx_exp", 0.5f, 1.35f);
     if (!gold) return;
     auto* rays = Lit(UIFx::Rays(), "SkyRays", at, {1500, 1500}, A(Light(col, 0.3f), 0));
     rays->rect.MoveFirst();

@@ -126,7 +126,7 @@ void WishPopup::Escalate(Flight& m, int stage) {
     const Vec2 at = m.Tip();
     Ring(at, m.col, 520, 0.35f, 0.8f);
     Sparks(at, 60, 8, m.col, 22, 46);
-    Front::PlaySound("sfx_gacha_rare", 0.45f, stage == 1 ? 0.9f : 1.15f, 0.045f);
+    Front::Sfx("sfx_gacha_rare", 0.45f, stage == 1 ? 0.9f : 1.15f);
     Haptics::Play(stage == 1 ? Haptics::Kind::Light : Haptics::Kind::Medium);
 }
 
@@ -173,10 +173,10 @@ void WishPopup::Impact(const Color& col) {
     const Vec2 at{0, _altarY + 30};
     Haptics::Play(gold ? Haptics::Kind::Heavy : rare ? Haptics::Kind::Medium : Haptics::Kind::Light);
     if (gold) {
-        Front::PlaySound("sfx_gong", 0.9f, 1, 0.045f);
-        Front::PlaySound("sfx_gacha_rare", 0.8f, 1, 0.045f);
+        Front::Sfx("sfx_gong", 0.9f);
+        Front::Sfx("sfx_gacha_rare", 0.8f);
     } else {
-        Front::PlaySound(rare ? "sfx_thunder" : "sfx_explode", rare ? 0.6f : 0.55f, 1.2f, 0.045f);
+        Front::Sfx(rare ? "sfx_thunder" : "sfx_explode", rare ? 0.6f : 0.55f, 1.2f);
     }
     Strike(at, col);
     Ring(at, col, 1500, 0.7f, 0.9f);

@@ -139,14 +139,14 @@ void WishPopup::Sky() {
     const Vec2 from{0.64f * _size.x, 0.62f * _size.y}, to{0, _altarY + 30};
     UIKit::At(UIFx::Halo(_layer, {0.65f, 0.78f, 1, 0.22f}, 760, 4, true), 0.5f, 0.5f, 0, _altarY, 760, 760);
     const Color main = Tone(_best, _anyS);
-    Front::PlaySound("sfx_summon", 0.5f, 1, 0.045f);
+    Front::Sfx("sfx_summon", 0.5f);
     Rune(Color::Rgb(0xA6C7FF), 720, 2, 0.6f, 50);
     if (_anyS) Rift(from + (to - from) * 0.24f);  // the sword comes out of it
     if (Gold()) Dim(0.34f, 0.2f, 1.45f);
     Comets();
     Glint(from + (to - from) * 0.3f, main, Gold());
     Meteor(main, from, to, 0.42f, 1.18f, 1, TeaseStages());
-    After(0.42f, [] { Front::PlaySound("sfx_dash", 0.9f, 0.85f, 0.045f); });
+    After(0.42f, [] { Front::Sfx("sfx_dash", 0.9f, 0.85f); });
     After(1.6f, [this, main] { Impact(main); });
     After(2.4f, [this] { Reveal(); });
 }

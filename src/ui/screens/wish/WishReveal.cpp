@@ -166,14 +166,14 @@ void WishPopup::ShowStars(const Prize& prize, float y) {
 void WishPopup::Sound(const Prize& prize) {
     _autoT = -1;
     if (IsGold(prize)) {
-        Front::PlaySound("sfx_gong", 0.7f, 1, 0.045f);
-        Front::PlaySound("sfx_gacha_rare", 0.5f, 1, 0.045f);
+        Front::Sfx("sfx_gong", 0.7f);
+        Front::Sfx("sfx_gacha_rare", 0.5f);
         if (G::Audio) G::Audio->Duck(-7, 1.6f);
         Haptics::Play(Haptics::Kind::Success);
     } else if (prize.Rarity == 3) {
-        Front::PlaySound("sfx_gacha_rare", 0.45f, 1.15f, 0.045f);
+        Front::Sfx("sfx_gacha_rare", 0.45f, 1.15f);
     } else {
-        Front::PlaySound("sfx_swipe", 0.5f, 1, 0.045f);
+        Front::Sfx("sfx_swipe", 0.5f);
         _autoT = 1.4f;
     }
 }

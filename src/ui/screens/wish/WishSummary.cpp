@@ -28,7 +28,7 @@ void WishPopup::Summary() {
     Cards();
     Buttons();
     if (!_show.Note.empty()) ShowNote();
-    Front::PlaySound("sfx_reward", 0.8f, 1, 0.045f);
+    Front::Sfx("sfx_reward", 0.8f);
 }
 
 void WishPopup::Headline() {
@@ -79,7 +79,7 @@ void WishPopup::FlyIn(RectNode* card, int i, Vec2 place) {
     const float delay = 0.06f * float(i);
     card->SetPosition(start);
     Tw::Run(Ref(card), 0.42f, fly, Ease::Linear, delay);
-    After(delay + 0.4f, [] { Front::PlaySound("sfx_click", 0.35f, 1.2f, 0.045f); });
+    After(delay + 0.4f, [] { Front::Sfx("sfx_click", 0.35f, 1.2f); });
 }
 
 // --- What to do next
