@@ -12,7 +12,7 @@
 #include "save/SaveManager.h"
 #include "ui/UIFillInSight.h"
 #include "ui/UIManager.h"
-#include "ui/screens/EquipmentScreen.h"
+#include "ui/screens/gear/EquipmentScreen.h"
 
 namespace Veltrane::UI {
 namespace {

@@ -12,7 +12,6 @@
 #include "save/PlayerSave.h"
 #include "ui/Places.h"
 #include "ui/UIManager.h"
-#include "ui/screens/HomeChips.h"
 #include "ui/screens/account/AccountPopup.h"
 #include "ui/screens/account/FramePopup.h"
 #include "ui/screens/account/GiftCodePopup.h"
@@ -24,6 +23,7 @@
 #include "ui/screens/account/ServerPopup.h"
 #include "ui/screens/account/TransferEnterPopup.h"
 #include "ui/screens/account/TransferMakePopup.h"
+#include "ui/screens/home/HomeChips.h"
 
 namespace Veltrane::UI {
 

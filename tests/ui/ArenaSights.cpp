@@ -10,10 +10,10 @@
 #include "save/PlayerSave.h"
 #include "ui/Places.h"
 #include "ui/UIManager.h"
-#include "ui/screens/HomeScreen.h"
 #include "ui/screens/arena/ArenaScreen.h"
 #include "ui/screens/arena/AuctionScreen.h"
 #include "ui/screens/arena/SeasonRewardsPopup.h"
+#include "ui/screens/home/HomeScreen.h"
 
 namespace Veltrane::UI {
 

@@ -1,4 +1,4 @@
-#include "ui/screens/CultivationScreen.h"
+#include "ui/screens/growth/CultivationScreen.h"
 
 #include <cmath>
 

@@ -7,8 +7,8 @@
 #include "meta/Wallet.h"
 #include "ui/Places.h"
 #include "ui/UIManager.h"
-#include "ui/screens/ItemDetailPopup.h"
-#include "ui/screens/SetBonusPopup.h"
+#include "ui/screens/gear/ItemDetailPopup.h"
+#include "ui/screens/gear/SetBonusPopup.h"
 
 namespace Veltrane::UI {
 

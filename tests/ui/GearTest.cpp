@@ -5,10 +5,10 @@
 #include "meta/InventorySystem.h"
 #include "meta/Wallet.h"
 #include "ui/UIFillInSight.h"
-#include "ui/screens/DismantlePopup.h"
-#include "ui/screens/EquipmentScreen.h"
-#include "ui/screens/ItemDetailPopup.h"
-#include "ui/screens/SetBonusPopup.h"
+#include "ui/screens/gear/DismantlePopup.h"
+#include "ui/screens/gear/EquipmentScreen.h"
+#include "ui/screens/gear/ItemDetailPopup.h"
+#include "ui/screens/gear/SetBonusPopup.h"
 
 namespace Veltrane::UI {
 namespace {

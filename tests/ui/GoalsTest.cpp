@@ -7,7 +7,7 @@
 #include "meta/Wallet.h"
 #include "ui/NewMarks.h"
 #include "ui/Places.h"
-#include "ui/screens/QuestPopup.h"
+#include "ui/screens/goals/QuestPopup.h"
 #include "ui/tutorial/FeatureUnlockPopup.h"
 
 namespace Veltrane::UI {

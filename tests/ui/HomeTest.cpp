@@ -1,4 +1,4 @@
-#include "ui/screens/HomeScreen.h"
+#include "ui/screens/home/HomeScreen.h"
 
 #include "core/Fmt.h"
 #include "engine/scene/Scene.h"
@@ -7,8 +7,8 @@
 #include "ui/LackPopup.h"
 #include "ui/Places.h"
 #include "ui/UIManager.h"
-#include "ui/screens/EnergyPopup.h"
 #include "ui/screens/FillPlaces.h"
+#include "ui/screens/home/EnergyPopup.h"
 #include "ui/tutorial/TutorialAnchors.h"
 
 namespace Veltrane::UI {

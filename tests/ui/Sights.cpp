@@ -9,12 +9,12 @@
 #include "ui/SocialKit.h"
 #include "ui/UIManager.h"
 #include "ui/gallery/TrialScreens.h"
-#include "ui/screens/CanCoPopup.h"
-#include "ui/screens/CultivationScreen.h"
-#include "ui/screens/LanguagePopup.h"
-#include "ui/screens/PillPickPopup.h"
-#include "ui/screens/RealmPowerPopup.h"
-#include "ui/screens/XungQuanPrepPopup.h"
+#include "ui/screens/growth/CanCoPopup.h"
+#include "ui/screens/growth/CultivationScreen.h"
+#include "ui/screens/growth/PillPickPopup.h"
+#include "ui/screens/growth/RealmPowerPopup.h"
+#include "ui/screens/growth/XungQuanPrepPopup.h"
+#include "ui/screens/title/LanguagePopup.h"
 
 namespace Veltrane::UI {
 

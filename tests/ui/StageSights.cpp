@@ -3,7 +3,7 @@
 #include "save/PlayerSave.h"
 #include "ui/Places.h"
 #include "ui/UIManager.h"
-#include "ui/screens/StageSelectPopup.h"
+#include "ui/screens/stages/StageSelectPopup.h"
 #include "ui/tutorial/TutorialAnchors.h"
 
 namespace Veltrane::UI {

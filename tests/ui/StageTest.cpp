@@ -3,8 +3,8 @@
 #include "meta/ProgressSystem.h"
 #include "meta/Wallet.h"
 #include "ui/Places.h"
-#include "ui/screens/StageMapPopup.h"
-#include "ui/screens/StageSelectPopup.h"
+#include "ui/screens/stages/StageMapPopup.h"
+#include "ui/screens/stages/StageSelectPopup.h"
 
 namespace Veltrane::UI {
 namespace {

@@ -3,7 +3,7 @@
 #include "core/G.h"
 #include "core/Live.h"
 #include "ui/UIManager.h"
-#include "ui/screens/TitleScreen.h"
+#include "ui/screens/title/TitleScreen.h"
 
 namespace Veltrane::UI {
 

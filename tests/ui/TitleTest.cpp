@@ -6,9 +6,9 @@
 #include "engine/io/Folders.h"
 #include "engine/io/Preferences.h"
 #include "net/PlayGamesLink.h"
-#include "ui/screens/TitleScreen.h"
 #include "ui/screens/account/NetUi.h"
 #include "ui/screens/account/TransferEnterPopup.h"
+#include "ui/screens/title/TitleScreen.h"
 
 namespace Veltrane::UI {
 namespace {
