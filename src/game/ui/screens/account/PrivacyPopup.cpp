@@ -52,8 +52,8 @@ static void ShowPolicy() {
     if (const std::string page = Address("Net/privacy_url"); !page.empty()) return Browser::Open(page);
     G::UI->Open<InfoPopup>(
         Loc::T("Chính sách quyền riêng tư"),
-        Loc::T("Tiến trình, cài đặt, nhật ký chơi và góp ý của đạo hữu được lưu trên máy này.\n\nKhi chơi cùng máy "
-               "chủ, máy chủ giữ nhân vật của đạo hữu; người khác thấy đạo hiệu và lời trò chuyện.\n\nCó thể xóa tài "
+        Loc::T("Tiến trình, cài đặt, nhật ký chơi và góp ý của bạn được lưu trên máy này.\n\nKhi chơi cùng máy "
+               "chủ, máy chủ giữ nhân vật của bạn; người khác thấy đạo hiệu và lời trò chuyện.\n\nCó thể xóa tài "
                "khoản bất cứ lúc nào trong mục Tài khoản."));
 }
 

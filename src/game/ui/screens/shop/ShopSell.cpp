@@ -84,7 +84,7 @@ void ShopScreen::QuickPicks() {
         UIKit::At(UIKit::Button(row, label, style, std::move(action), w, 70, 26), 0.5f, 0.5f, x, 0, w, 70);
     };
     add(Loc::T("Chọn Phàm & Lương"), Btn::Blue, -264, 340, [this] { QuickPick(1); });
-    add(Loc::T("Chọn tới Linh"), Btn::Blue, 70, 300, [this] { QuickPick(2); });
+    add(Loc::T("Chọn tới Thượng"), Btn::Blue, 70, 300, [this] { QuickPick(2); });
     add(Loc::T("Bỏ chọn"), Btn::Dark, 334, 200, [this] {
         _pick.clear();
         RebuildMarket();
