@@ -108,6 +108,7 @@ inline const std::vector<Step> growth{
     {"", "pet_support", "slot=0 id=dog", "bad_args:id", ""},
     {"petActive=''", "pet_support", "slot=0 id=hoaho", "none", "petSupport.0=hoaho"},
     {"", "pet_support", "slot=0", "none", "petSupport.0=''"},
+    {"petActive='hoaho'", "pet_support", "slot=0 id=hoaho", "refused", "petSupport.0=''"},
 };
 
 inline const std::vector<Step> quests{

@@ -78,6 +78,10 @@ TEST_F(ClanLife, OnlyOpenDoorsLetIn) {
     EXPECT_TRUE(World().JoinClan(OpenClan()));
     EXPECT_FALSE(World().CreateClan("Kiếm Các Mới", 0, ""));
     EXPECT_EQ(Toasted(), "Bạn đang ở trong một Tông Môn");
+    const std::string name = S().clan->name;
+    S().clan->name = "River Ferry Sect";  // as it was called in another language
+    World().Init();
+    EXPECT_EQ(World().MyClan()->Name, name);
     World().LeaveClan();
     EXPECT_FALSE(World().MyClan());
     EXPECT_TRUE(World().Chat("clan").empty());

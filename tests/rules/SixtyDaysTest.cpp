@@ -173,7 +173,7 @@ void SixtyDays::TendPets() {
     if (PetPtr p = AnyPet()) {
         pets.LevelUpMany(p, 20);
         pets.StarUp(p);
-        _luck.Chance(0.5f) ? pets.Deploy(p->id) : pets.SetSupport(_luck.Range(0, 2), p->id);
+        _luck.Chance(0.5f) ? pets.Deploy(p->id) : void(pets.SetSupport(_luck.Range(0, 2), p->id));
     }
     std::string before = Written();
     pets.Sanitize();

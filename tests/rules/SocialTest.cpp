@@ -307,6 +307,11 @@ TEST_F(Social, ArenaOpponentsStandAroundThePlayer) {
         EXPECT_EQ(people.ArenaOpponents(false)[0], opponents[0]);
     }
     S().arena.points = 5000;
+    for (const PlayerPtr& p : people.ArenaOpponents(true)) {
+        PlayerPtr fighter = people.ArenaFighter(p->Id, false);
+        ASSERT_TRUE(fighter) << "also where nobody is near";
+        EXPECT_EQ(fighter->Power, p->Power);
+    }
     EXPECT_FALSE(people.ArenaFighter(*before.begin(), false)) << "too far behind";
     EXPECT_TRUE(people.ArenaFighter(*before.begin(), true)) << "but never for revenge";
     EXPECT_FALSE(people.ArenaFighter("", true));

@@ -327,14 +327,14 @@ void PetSystem::Deploy(std::string id) {
     Changed();
 }
 
-void PetSystem::SetSupport(int slot, std::string id) {
-    if (slot < 0 || slot >= SupportSlots() || (!id.empty() && !Usable(id))) return;
+bool PetSystem::SetSupport(int slot, std::string id) {
+    if (slot < 0 || slot >= SupportSlots() || (!id.empty() && !Usable(id))) return false;
     PlayerSave& s = G::S();
     std::string old = s.petSupport[slot];
     if (!id.empty() && id == s.petActive) {
         if (old.empty()) {
             Events::ShowToast(Loc::T("Cần một linh thú khác Xuất Chiến thay"));
-            return;
+            return false;
         }
         s.petActive = old;
     } else if (!id.empty()) {
@@ -342,6 +342,7 @@ void PetSystem::SetSupport(int slot, std::string id) {
     }
     s.petSupport[slot] = std::move(id);
     Changed();
+    return true;
 }
 
 void PetSystem::Sanitize() {

@@ -86,7 +86,7 @@ public:
     bool StarUp(const PetPtr& p);
     static void SpareShardsToSoul(const PetPtr& p);
     void Deploy(std::string id);
-    void SetSupport(int slot, std::string id);
+    bool SetSupport(int slot, std::string id);
     void Sanitize();
     bool EnsureGift();
     void Changed();

@@ -83,7 +83,7 @@ void SetSupport(const TxArgs& args) {
     int slot = args.Int("slot", 0, 1);
     Allow(slot < G::Pets->SupportSlots());
     bool named = !args.OptionalStr("id", 48).empty();
-    G::Pets->SetSupport(slot, named ? Pet(args)->id : "");
+    Allow(G::Pets->SetSupport(slot, named ? Pet(args)->id : ""));
 }
 
 }  // namespace

@@ -33,6 +33,7 @@ void LocalOnlineService::Init() {
     int64_t now = WorldTime::Now(), created = G::S().createdUtc;
     _epoch = created >= 1 ? created : now;
     Generate();
+    RenewClanName();
     LoadChat();
     Refresh(true);
     SettleSeason();

@@ -375,6 +375,7 @@ private:
 
     // Sects (OnlineClans.cpp)
     ClanInfo InfoOf(const BotClan& c);
+    void RenewClanName();
     int64_t BotClanExp(const BotClan& c) const;
     int64_t MinPowerOf(const BotClan& c) const;
     int OuterOf(std::string_view id, int lv, int core, bool mine) const;
