@@ -159,8 +159,8 @@ class Rules:
             self.rule(perk["maxLv"] >= 1, f"{where}: at least one level, or it is never offered")
             for effect in perk["effects"]:
                 self.effect(effect, where)
-                granted |= {effect["act"], effect.get("key"), effect.get("trig")}
-        for wanted in ("bladeStance", "onParry", "orbit", "turret"):
+                granted |= {effect["act"], effect.get("key"), effect.get("trig"), effect.get("status")}
+        for wanted in ("bladeStance", "onParry", "onBlade", "onSkill", "bleed", "poison", "orbit", "turret"):
             self.rule(wanted in granted, f"perks: none grants {wanted}")
         start = [p for row in self.sets.values() if row.get("unlock", 0) == 0 for p in row["perks"]]
         self.rule(
@@ -318,6 +318,9 @@ class Rules:
             immortal["pityRarity"] == 3 and 0 < immortal["first10"] < 10 * immortal["cost"],
             "chest immortal: pity rarity 3, a cheap first ten",
         )
+        self.rule(
+            not wood["cost10"] and not jade["cost10"], "chests: only immortal is opened ten at a time, others name no price"
+        )
         self.rule(wood["freeHours"] == 2 and jade["adDaily"] > 0, "chests: wood is free every 2 hours, jade by advert")
         pulls = [m["pulls"] for m in shop["pullMilestones"]]
         self.rule(0 < len(pulls) <= 32 and pulls == sorted(pulls), "pullMilestones: at most 32, rising")
@@ -337,6 +340,10 @@ class Rules:
             [p["id"] for p in shop["privileges"]] == ["monthly", "lifetime", "auto", "noads"],
             "privileges: monthly, lifetime, auto, noads",
         )
+        self.rule(
+            not any(p.get("instantGems") for p in shop["privileges"]),
+            "privileges: all are active from the start, so none pays anything at once",
+        )
 
     def check_limited_banners(self):
         limited = self.meta["limited"]
@@ -349,6 +356,7 @@ class Rules:
         self.rule(limited["banners"][0]["set"] == "s_tinhha", "limited: s_tinhha comes first")
         for banner in limited["banners"]:
             self.among(banner["set"], self.gear_sets, "limited")
+            self.rule(self.gear_sets[banner["set"]]["limited"], f'limited: {banner["set"]} is also found elsewhere')
 
     def check_quests(self):
         meta, quests = self.meta, self.meta["quests"]

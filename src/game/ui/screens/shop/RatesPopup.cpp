@@ -52,7 +52,7 @@ void RatesPopup::Limited(RectNode* content) {
     std::vector<Rate> rates = OddsKit::ByRarity(rules.weights, rules.sChance);
     rates.insert(rates.begin(), {Loc::T("Trang bị S (cơ bản)"), rules.sChance, Theme::Gold});
     Lines(content, rates);
-    std::vector<std::string> notes{
+    const std::vector<std::string> notes{
         Loc::F("Từ lần thứ {0}, tỉ lệ S tăng thêm {1}% mỗi lần; chắc chắn ra S trong {2} lần.", rules.softPity,
                int(RoundEven(rules.softStep * 100)), rules.hardPity),
         Loc::F("Mỗi trang bị S có {0}% là bộ giới hạn {1}. Nếu lệch, trang bị S kế tiếp chắc chắn là {2}.",
@@ -60,9 +60,8 @@ void RatesPopup::Limited(RectNode* content) {
         Loc::T("Bảo hiểm và trạng thái lệch được giữ sang các banner giới hạn sau."),
         Loc::F("Cầu x10 luôn có ít nhất 1 món {0}.", RarityName(rules.pityRarity)),
         Loc::F("Mỗi lần cầu tốn 1 {0}; không đủ thì dùng {1} Tiên Ngọc (x10: {2}).",
-               G::Data->CurrencyName(rules.ticket), Fmt::Full(rules.cost), Fmt::Full(rules.cost10))};
-    if (G::Data->GearSets.Find(G::Shop->CurrentLimited()->set)->limited)
-        notes.push_back(Loc::F("Bộ {0} chỉ có ở banner này, không rơi từ Boss hay rương thường.", name));
+               G::Data->CurrencyName(rules.ticket), Fmt::Full(rules.cost), Fmt::Full(rules.cost10)),
+        Loc::F("Bộ {0} chỉ có ở banner này, không rơi từ Boss hay rương thường.", name)};
     OddsKit::Rules(content, notes);
     UIKit::ListItem(content, 20, "Gap");
 }
