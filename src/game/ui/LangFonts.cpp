@@ -15,6 +15,11 @@ using Faces = std::map<std::string, std::shared_ptr<FontFace>, std::less<>>;
 
 static constexpr int fieldSize = 72;  // broad strokes: no more is needed for thousands of characters
 
+// Thai letters are small for their size: beside digits they would look like another text.
+static float ScaleOf(std::string_view lang) {
+    return lang == "th" ? 1.15f : 1;
+}
+
 // `face` is the language's place in a file that holds several.
 struct Own {
     std::string_view lang, name;
@@ -89,19 +94,19 @@ static std::shared_ptr<FontFace> OpenOwn(std::string_view lang) {
     const std::string name(row->name);
     const Path file = Resources::File("Fonts/Lang/" + name, Resources::Kind::Font);
     if (file.empty()) return nullptr;
-    auto face = FontFace::Load(file.string(), file.extension() == ".ttc" ? row->face : 0, fieldSize);
+    auto face = FontFace::Load(file.string(), file.extension() == ".ttc" ? row->face : 0, fieldSize, ScaleOf(lang));
     if (face) Log::Message("[Fonts] " + std::string(lang) + " ← the game's " + name);
     return face;
 }
 
-static std::shared_ptr<FontFace> LoadFile(std::string_view path, int face) {
+static std::shared_ptr<FontFace> LoadFile(std::string_view path, int face, float scale) {
     std::error_code none;
-    return std::filesystem::exists(path, none) ? FontFace::Load(std::string(path), face, fieldSize) : nullptr;
+    return std::filesystem::exists(path, none) ? FontFace::Load(std::string(path), face, fieldSize, scale) : nullptr;
 }
 
-static std::shared_ptr<FontFace> LoadFamily(std::string_view name) {
+static std::shared_ptr<FontFace> LoadFamily(std::string_view name, float scale) {
     const auto row = std::ranges::find(families, name, &Family::name);
-    return row == std::end(families) ? nullptr : LoadFile(row->path, row->face);
+    return row == std::end(families) ? nullptr : LoadFile(row->path, row->face, scale);
 }
 
 static std::shared_ptr<FontFace> Search(std::string_view lang) {
@@ -110,7 +115,8 @@ static std::shared_ptr<FontFace> Search(std::string_view lang) {
         if (candidate.lang != lang) continue;
         known = true;
         const bool isFile = !candidate.path.empty();
-        auto face = isFile ? LoadFile(candidate.path, candidate.face) : LoadFamily(candidate.family);
+        auto face = isFile ? LoadFile(candidate.path, candidate.face, ScaleOf(lang))
+                           : LoadFamily(candidate.family, ScaleOf(lang));
         if (!face) continue;
         const std::string source = isFile ? std::string(candidate.path) + " #" + std::to_string(candidate.face)
                                           : std::string(candidate.family);
@@ -155,6 +161,15 @@ void EnsureAll() {
         Add(font, Get("ko"));
         Add(font, Get("th"));
     }
+}
+
+std::shared_ptr<FontFace> Having(char32_t letter) {
+    if (letter >= 0x1F000 && letter < 0x20000) return nullptr;  // emoji
+    for (std::string_view lang : {std::string_view(Loc::Lang()), {"zh-Hans"}, {"th"}}) {
+        for (const auto& face : {Bundled(lang), Get(lang)})
+            if (face && face->GlyphOf(letter)) return face;
+    }
+    return nullptr;
 }
 
 }  // namespace Veltrane::UI::LangFonts

@@ -66,6 +66,7 @@ static Opened& MainFont() {
     if (!main.font) return main;
     AddSigns(*main.font);
     LangFonts::Attach(main.font.get());
+    Font::FindFace = LangFonts::Having;
     Label::DefaultFont = WorldText::DefaultFont = main.font.get();
     return main;
 }
