@@ -65,6 +65,8 @@ NEVER_ZERO = words("""
     pillValueGrowth idleGoldPerMin idleGoldGrowth upgradeGoldBase upgradeGoldGrowth upgradeStoneBase idlePillPerHour
     energyCost
 """)
+NUMBERS = "một hai ba bốn năm sáu bảy tám chín mười".split()
+COUNTED = re.compile(rf"\b({'|'.join(NUMBERS)}) (?:đợt|mảnh|luồng|thanh|viên|nhát)")
 STAR = re.compile(r"hp50|gate50|gate80|norevive|time:\d+")
 
 
@@ -248,6 +250,11 @@ class Rules:
                 self.among(skill["type"], BOSS_SKILLS, f'boss {b["id"]}')
                 if "arg" in skill:
                     self.among(skill["arg"], enemies, f'boss {b["id"]}')
+                told = COUNTED.search(f'{skill["name"]} {skill["desc"]}'.lower())
+                self.rule(
+                    not told or skill["count"] in (1, NUMBERS.index(told[1]) + 1),
+                    f'boss {b["id"]}: "{skill["name"]}" comes {skill["count"]} times, its text says "{told and told[0]}"',
+                )
         self.rule([r["id"] for r in world["regions"]] == list(range(1, 11)), "regions: 1 to 10")
         for r in world["regions"]:
             self.rule(len(r["enemies"]) >= 3, f'region {r["id"]}: three monsters')

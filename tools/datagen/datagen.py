@@ -5,6 +5,7 @@
 """
 import json
 import os
+import re
 import sys
 from pathlib import Path
 
@@ -66,13 +67,20 @@ def translations(folder, texts, files):
     """The tables' texts in each language, with their numbers filled in, for the catalogues."""
     wanted = sorted({text for record in files.values() for text in players_texts(record) if text})
     for source in sorted(folder.glob("*.tsv")):
-        patterns = dict(line.split("\t") for line in source.read_text(encoding="utf-8").splitlines())
-        lines = []
-        for text in wanted:
-            translated = texts.translated(text, patterns, source.stem)
-            if translated is not None:
-                lines.append(f"{text}\t{translated}\n")
-        yield source.name, "".join(lines)
+        patterns = {}
+        for number, line in enumerate(source.read_text(encoding="utf-8").splitlines(), 1):
+            text, tab, translation = line.partition("\t")
+            if not tab:
+                sys.exit(f"content/data/loc/{source.name}:{number}: a text, a tab and its translation belong here")
+            patterns[text] = translation
+        made = {text: texts.translated(text, patterns, source.stem) for text in wanted}
+        # A word like "ranged" is the rules' own.
+        said = (folder.parents[1] / "loc" / source.name).read_text(encoding="utf-8")  # by the code as well
+        lacking = [text for text, translation in made.items() if translation is None and f"\n{text}\t" not in said]
+        lacking = [text for text in lacking if not re.fullmatch("[a-z]+", text)]
+        if lacking:
+            sys.exit(f'content/data/loc/{source.name}: no translation of "{lacking[0]}" ({len(lacking)} are missing)')
+        yield source.name, "".join(f"{text}\t{made[text]}\n" for text in wanted if made[text] is not None)
 
 
 def main():

@@ -79,5 +79,7 @@ def bonus(notation):
     return out
 
 
-def bonus_value(notation, index):
+def bonus_value(notation, index, field):
+    if field != "v":
+        return None
     return plain(float(notation.split(" / ")[index - 1].rpartition("v=")[2]))

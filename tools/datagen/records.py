@@ -92,7 +92,7 @@ def gear(tables, texts):
 
         def bonus(which, pieces):
             notation = row.pop("fx" + which)
-            text = texts.fill(row.pop("text" + which), lambda number, _: effects.bonus_value(notation, number))
+            text = texts.fill(row.pop("text" + which), lambda number, field: effects.bonus_value(notation, number, field))
             return {"pieces": pieces, "text": text} | effects.bonus(notation)
 
         row["bonuses"] = [bonus(str(pieces), pieces) for pieces in (2, 4, 6)]
@@ -190,14 +190,14 @@ def meta(tables, texts, balance_record):
     record = tables.toml("meta")
     record["balance"] = balance_record
     record["currencies"] = [row | {"icon": "cur_" + row["id"]} for row in tables.rows("currencies")]
-    pills = [row | {"desc": texts.fill(row["desc"], lambda _, field: row[field])} for row in tables.rows("pills")]
+    pills = [row | {"desc": texts.fill(row["desc"], lambda _, field: row.get(field))} for row in tables.rows("pills")]
     record["currencies"] += [
         {"id": row["id"], "name": row["name"], "desc": row["desc"], "icon": "cur_" + row["id"]} for row in pills
     ]
     record["alchemy"] |= alchemy(pills)
 
     for special in record["meridian"]["specials"]:
-        special["text"] = texts.fill(special["text"], lambda _, field: special[field])
+        special["text"] = texts.fill(special["text"], lambda _, field: special.get(field))
     record["quests"] = quests(tables, texts, record.pop("questMilestones"))
     record["journey"]["goals"] = with_goals(tables.rows("journey"), texts)
     record["pets"] = tables.rows("pets", ("name", "desc", "role"))
@@ -211,7 +211,7 @@ def meta(tables, texts, balance_record):
 
 
 def with_goals(rows, texts):
-    return [row | {"text": texts.fill(row["text"], lambda _, __: row["goal"])} for row in rows]
+    return [row | {"text": texts.fill(row["text"], lambda _, field: {"n": row["goal"]}.get(field))} for row in rows]
 
 
 def quests(tables, texts, milestones):

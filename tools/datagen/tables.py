@@ -1,4 +1,5 @@
 """Reads the compact tables of content/data."""
+import re
 import tomllib
 from pathlib import Path
 
@@ -41,6 +42,8 @@ class Tables:
                 if cell == "-":
                     continue
                 *parents, field = column.split(".")
+                if field not in texts and re.fullmatch(r"-?\d+,\d+", cell):
+                    raise SystemExit(f'content/data/{name}.tsv:{number}: "{cell}" is no number: write a point')
                 place = record
                 for parent in parents:
                     place = place.setdefault(parent, {})

@@ -3,6 +3,10 @@ import re
 
 PLACE = re.compile(r"\{(?:(\d)\.)?([A-Za-z]\w*)(%?)\}")
 COMMA = ("vi",)
+# A written number beside one of these words repeats or contradicts one of these fields: the text has to name it.
+WRITTEN = re.compile(r"\d+(?:,\d+)?(%| giây| đòn| kẻ| nhát| tia| đợt| lần)")
+FIELDS = {" giây": ("dur", "interval", "cd"), "%": ()}
+COUNTS = ("n", "count", "stacks")
 
 
 def number(amount, percent, language):
@@ -27,6 +31,10 @@ class Texts:
             if amount is None:
                 raise SystemExit(f'no number for {place[0]} in "{pattern}"')
             found[place[0]] = (amount, bool(place[3]))
+        for written in WRITTEN.finditer(PLACE.sub("", pattern)):
+            for field in FIELDS.get(written[1], COUNTS):
+                if values(1, field) is not None and not re.search(rf"\{{(1\.)?{field}%?\}}", pattern):
+                    raise SystemExit(f'"{written[0]}" is {{{field}}} of the data: name it, in "{pattern}"')
         text = self.put(pattern, found, "vi")
         self.made[text] = (pattern, found)
         return text

@@ -10,12 +10,12 @@ namespace Veltrane::Core {
 
 // Tells the screens and services what has changed: first the save is changed, then the change is announced.
 struct Events {
-    static inline Signal<> WalletChanged;
-    static inline Signal<> InventoryChanged;
-    static inline Signal<> ProfileChanged;
-    static inline Signal<> ProgressChanged;
-    static inline Signal<> QuestsChanged;
-    static inline Signal<> SocialChanged;
+    static inline Signal<> WalletChanged;     // all currencies
+    static inline Signal<> InventoryChanged;  // gear, artifacts and pets, worn or not, and the look
+    static inline Signal<> ProfileChanged;    // name, portrait's frame, strength
+    static inline Signal<> ProgressChanged;   // stages, realm, what is open
+    static inline Signal<> QuestsChanged;     // quests, journey, pass, check-in
+    static inline Signal<> SocialChanged;     // sect, friends, chat, master and disciples
     static inline Signal<const std::string&> Toast;
     static inline Signal<const std::string&> FriendRequestArrived;           // player id
     static inline Signal<const std::string&> MentorRequestArrived;           // player id
