@@ -1,4 +1,4 @@
-// Every foe by id. Simple ones are a style; those with more to tell are in foes_*.cpp.
+// Every foe by id. Simple ones are a style; those with more to tell are in the other Foes….cpp.
 #include "Foes.h"
 
 #include "Beast.h"
