@@ -47,6 +47,19 @@ bool Bright(const PerkRuntime::Offer& o) {
     return o.IsAwaken || o.Perk->rarity >= 4;
 }
 
+// The art itself, seen through the frame: bright all around, darker where words stand.
+void ShowPainting(RectNode* card, const PerkDef& perk, const CardPlan& plan, bool moving) {
+    Sprite art = Art::Get("Arts/" + perk.id);
+    if (!art) art = Art::Get("Arts/" + perk.setId);  // its awakened forms share one
+    auto* painting = UIKit::Image(card, art, art ? Color() : Color::Rgb(0x20284C), false, "Art");
+    const Vec2 size = card->Size();
+    UIKit::Stretch(painting, 0.026f * size.x, 0.085f * size.y, 0.026f * size.x, 0.085f * size.y)->aspect = Aspect::Cover;
+    if (moving) UIFx::Shine(painting, 3.2f, 0.5f);
+    auto* shade = UIKit::Image(card, ProcSprites::SoftPill(), {0.04f, 0.04f, 0.13f, 0.66f}, false, "Shade");
+    shade->density = 0.12f;  // fades out slowly towards the right, where the picture is
+    UIKit::Stretch(shade, 0.026f * size.x, plan.top * size.y - 34, 0.04f * size.x, (1 - plan.bottom) * size.y - 34);
+}
+
 }  // namespace
 
 int PerkChoicePopup::Tier(const Offer& o) {
@@ -67,6 +80,7 @@ RectNode* PerkChoicePopup::BuildCard(RectOf parent, const Offer& o, float h) {
     RectNode* card = UIKit::New("Card", parent);
     card->SetSize({w, h});
     if (tier == 2) Decorate(card, o, setColor);
+    ShowPainting(card, *o.Perk, plan, tier == 2);
     auto* picture = UIKit::Stretch(UIKit::Image(card, art, {}, true, "Picture"));
     picture->kind = ImageKind::Simple;
     picture->aspect = Aspect::Free;
