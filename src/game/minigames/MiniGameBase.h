@@ -49,6 +49,7 @@ public:
     const std::optional<MiniGameDef> Def;  // none for games that are not daily ones
     std::function<void(bool success)> Done;
     std::string RoundId;
+    bool Whole = false;  // built to the end: a game that threw meanwhile is not played
 
     // From back to front. `Stage` holds Play and Fx, and is what shakes.
     Ref<RectNode> Safe, Stage, Play, Fx, Hud, Over;

@@ -5,7 +5,6 @@
 #include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
-#include "engine/base/Guarded.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
 #include "engine/render/Pictures.h"
@@ -25,10 +24,11 @@ void MiniGameBase::Build(RectNode* window) {
     Hearts = MaxHearts();
     TimeLeft = Duration();
     BuildHud();
-    Guarded("[MiniGame]", [this] { BuildGame(Play.Get()); });
+    BuildGame(Play.Get());
     RefreshHud();
     BuildIntro();
     Root->Add<MiniHost>()->Suspend = [this] { OnSuspend(); };
+    Whole = true;
     if (!G::Audio) return;
     if (!MusicName().empty()) G::Audio->Music(MusicName());
     G::Audio->Ambience("");

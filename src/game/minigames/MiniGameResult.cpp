@@ -171,6 +171,7 @@ MiniGameBase::ResultBtn MiniGameBase::AgainButton(std::string label, Btn style, 
         Done = nullptr;
         CloseGame(false);
         again();
+        if (!Busy()) RestoreMusic();  // it asks first
     };
     return {std::move(label), style, act};
 }

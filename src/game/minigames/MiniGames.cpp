@@ -28,7 +28,7 @@ using Game = std::unique_ptr<MiniGameBase>;
 // A round is asked for and not yet answered: as good as an open game, since a second start would end the first.
 static bool Pending = false;
 
-static bool Busy() {
+bool Busy() {
     return Pending || Current;
 }
 
@@ -81,20 +81,15 @@ MiniGameDef FallbackTribulationDef() {
 static bool Launch(Game game) {
     if (!G::UI) return false;
     Current = game.get();
-    RectNode* layer = G::UI->PopupLayer.Get();
-    const int before = layer->ChildCount();
-    bool shown = true;
-    try {
-        G::UI->Open(std::move(game));
-    } catch (const std::exception& failure) {
-        Log::Exception(failure, "[MiniGame]");
-        while (layer->ChildCount() > before) layer->Child(layer->ChildCount() - 1)->Destroy();
-        Current = nullptr;
+    G::UI->Open(std::move(game));
+    const bool whole = Current->Whole;
+    if (!whole) {
+        Current->Done = nullptr;  // hears of it from whoever asked for the round
+        Current->Abort();
         Toast(Loc::T("Không mở được trò chơi"));
-        shown = false;
     }
     RaiseChanged();
-    return shown;
+    return whole;
 }
 
 // How a kind of round begins, and ends when its game cannot be shown.

@@ -160,7 +160,7 @@ void ArenaScreen::AfterFight(int before, int delta) {
 
 void ArenaScreen::FloatDelta(int delta) {
     auto* text = UIKit::Text(_tierCard, (delta < 0 ? "" : "+") + std::to_string(delta), 72,
-                             Theme::Hex(delta < 0 ? "#FF6B6B" : "#7CFF9B"), {}, Tx::Thick, "Delta");
+                             Theme::Hex(delta < 0 ? "#FF6B6B" : "#7CFF9B"), {}, Tx::Title, "Delta");
     RectNode* mark = &UIKit::At(text, 0, 1, 640, -70, 220, 90)->rect;
     Tw::Move(mark, {640, -70}, {640, 10}, 1.3f);
     const auto fade = [group = Ref(mark->Add<CanvasGroup>())](float k) { group->alpha = 1 - k; };

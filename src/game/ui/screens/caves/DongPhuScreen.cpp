@@ -1,6 +1,7 @@
 #include "ui/screens/caves/DongPhuScreen.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "core/Events.h"
 #include "core/Fmt.h"
@@ -116,14 +117,15 @@ void DongPhuScreen::OnShow() {
 }
 
 void DongPhuScreen::OnOpened(const TxReply& reply) {
-    if (const auto first = reply.Ok ? reply.Result<FlagOut>() : std::nullopt) {
-        Refresh();
-        if (first->on) {
-            G::UI->Open<DongPhuIntroPopup>();
-            return;
-        }
-        if (G::DongPhu->VillageDone()) CompleteVillage();  // its command was lost the last time
+    const auto first = reply.Ok ? reply.Result<FlagOut>() : std::nullopt;
+    _newHere |= first && first->on;
+    if (!Root->ActiveInTree()) return;  // the player has left, and is greeted the next time
+    if (first) Refresh();
+    if (std::exchange(_newHere, false)) {
+        G::UI->Open<DongPhuIntroPopup>();
+        return;
     }
+    if (first && G::DongPhu->VillageDone()) CompleteVillage();  // its command was lost the last time
     if (G::DongPhu->Unseen().empty()) return;
     Sound("sfx_vein_raid", 0.9f);
     G::UI->Open<DongPhuAwayPopup>(*this);

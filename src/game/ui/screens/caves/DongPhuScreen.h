@@ -149,6 +149,7 @@ private:
     Ref<Button> _spinBtn, _betBtn, _autoBtn, _logBtn, _ratesBtn;
     Ref<RectNode> _logDot, _mapDot;
 
+    bool _newHere = false;   // not yet introduced
     bool _spinning = false;  // until what was won has begun
     bool _auto = false;
     float _t = 0, _autoWait = -1;

@@ -51,16 +51,17 @@ void DongPhuShopPopup::Pack(RectNode* window, int i) {
         RectNode* tag = SocialKit::Pill(row, pack.Label, Color::Rgb(0x8A5A10), {}, 36, 22);
         UIKit::Pin(tag, 0, 0.5f, 144, -34, tag->Width(), 36);
     }
-    auto* buy = UIKit::Button(
-        row, "", Btn::Gold, [this, i] { Buy(i); }, 240, 104);
-    UIKit::Pin(buy, 1, 0.5f, -20, 0, 240, 104);
+    auto* buy = UIKit::Pin(UIKit::Button(row, "", Btn::Gold, nullptr, 240, 104), 1, 0.5f, -20, 0, 240, 104);
+    buy->SetTap([this, buy, i] { Buy(buy, i); });
     RectNode* price = UIKit::CurrencyChip(buy, "gem", Fmt::Full(pack.Gems), 50, Theme::Ink);
     UIKit::ChipAmt(price)->style = Theme::MatPlain();  // an outline blots dark figures
     UIKit::CenterChip(price, 3, true);
 }
 
-void DongPhuShopPopup::Buy(int i) {
-    Backend::Send("dp_buy", TxArgs::A("pack", i), [popup = Ref(this), i](const TxReply& reply) {
+void DongPhuShopPopup::Buy(Button* button, int i) {
+    UIKit::SetEnabled(button, false);  // until the answer, as every tap buys
+    Backend::Send("dp_buy", TxArgs::A("pack", i), [popup = Ref(this), button = Ref(button), i](const TxReply& reply) {
+        if (button) UIKit::SetEnabled(button.Get(), true);
         if (!reply.Ok) return;
         Front::Sfx("sfx_reward", 0.8f);
         Events::ShowToast(Loc::F("+{0} Thiên Cơ Phù", DongPhuSystem::SpinPacks()[size_t(i)].Spins));

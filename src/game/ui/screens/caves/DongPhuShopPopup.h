@@ -16,7 +16,7 @@ public:
 
 private:
     void Pack(RectNode* window, int i);
-    void Buy(int i);
+    void Buy(Button* button, int i);
     void BuildAd(RectNode* window);
 };
 

@@ -188,7 +188,7 @@ void PetScreen::StarsRow(const PetDef& def, const PetPtr& pet) {
                                                Fmt::Pct(rules.starGrowth), gift);
     auto* text = UIKit::Text(row, note, 24, Theme::TextDim, {Along::Left, Up::Top}, Tx::Plain, "Note");
     UIKit::Pin(UIKit::Shrink(text, 22), 0, 1, 30, -82, awakened ? 990 : 660, 70);
-    if (awakened) return;
+    if (awakened) return void(UIKit::OneLine(text, 22));
 
     const int need = PetSystem::StarCost(pet);
     auto* bar = UIKit::Pin(UIKit::MakeBar(row, PetSystem::Tint(&def), 300, 36, true, 24), 1, 1, -30, -40, 300, 36);

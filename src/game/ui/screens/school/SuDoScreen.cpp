@@ -183,9 +183,10 @@ void SuDoScreen::ShowReward(const std::string& title, const Reward& r) {
 }
 
 void SuDoScreen::Ask(std::string_view command, const TxArgs& args, Reply then) {
-    if (std::exchange(_asking, true)) return;
-    Backend::Send(command, args, [this, then = std::move(then)](const TxReply& reply) {
-        _asking = false;
+    const std::string asked = std::string(command) + args.Json();
+    if (!_asked.insert(asked).second) return;
+    Backend::Send(command, args, [this, asked, then = std::move(then)](const TxReply& reply) {
+        _asked.erase(asked);
         if (then) then(reply);
     });
 }

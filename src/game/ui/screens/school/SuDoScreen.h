@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -53,7 +54,7 @@ private:
     void Nobody(float h, const Sprite& icon, std::string_view text, std::string_view way, UIKit::Action go);
     static void ShowReward(const std::string& title, const Reward& r);
 
-    // One at a time: a second tap does not pay again while the answer to the first is on its way.
+    // A second tap does not pay again while the answer to the first is on its way.
     void Ask(std::string_view command, const TxArgs& args, Reply then);
     void Send(std::string_view command, const TxArgs& args, Reply then = nullptr);  // the tab is made anew after it
     void Claim(std::string_view command, const TxArgs& args, const std::string& title);
@@ -116,7 +117,7 @@ private:
     int _tab = School;
     float _t = 0;  // since the last look at what has changed
     std::string _sig;
-    bool _asking = false;
+    std::set<std::string> _asked;  // what has no answer yet
     bool _transferring = false;  // its light would go out if the tab were made anew
 };
 

@@ -64,8 +64,6 @@ void ClanScreen::WarSectRow(const Sect::WarSect& s, int64_t top) {
         _warPick = s;
         Front::Sfx("sfx_click");
         RebuildHall(false);
-        // The defenders stand below the bracket, out of sight on most screens.
-        if (RectNode* defender = _hallContent->Find("Target")) ScrollTo(defender);
     };
     UIKit::Pin(UIKit::Button(row, picked ? Loc::T("Đang Chọn") : Loc::T("Xuất Chiến"), Btn::Red, pick, 200, 76, 28), 1,
                0, -20, 14, 200, 76);

@@ -31,7 +31,9 @@ const std::vector<std::string>& ShopScreen::MarketTabs() {
 }
 
 void ShopScreen::EnsureMarket() {
-    if (_mTabs || !_shopRoot || !G::Progress->IsUnlocked(Feature::Market)) return;
+    if (!_shopRoot) return;
+    if (!G::Progress->IsUnlocked(Feature::Market)) return CloseMarket();
+    if (_mTabs) return;
     auto select = [this](int i) { SelectMarket(i); };
     _mTabs = SocialKit::TabBar::Make(_shopRoot, MarketTabs(), select, 32);
     UIKit::Strip(_mTabs->Root, true, MarketTop, MarketTabsH, 20, 20);
@@ -46,6 +48,16 @@ void ShopScreen::EnsureMarket() {
     BuildSellBar();
     _mArea->SetActive(false);
     _mTabs->Select(0, false);
+}
+
+// For a new character, after the old one's account was deleted.
+void ShopScreen::CloseMarket() {
+    if (!_mTabs) return;
+    _mTabs->Root->Destroy();
+    _mArea->Destroy();
+    _mTab = 0;
+    _scroll->node.SetActive(true);
+    UIKit::Stretch(_scroll.Get(), 0, ListTop, 0, 200);
 }
 
 void ShopScreen::MarketOnShow() {

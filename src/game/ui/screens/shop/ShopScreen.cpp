@@ -24,7 +24,7 @@ void ShopScreen::Build(RectNode* root) {
     static constexpr Color dusk{0.05f, 0.05f, 0.14f, 0.8f};  // headings and prices stand on the backdrop itself
     UIKit::Stretch(UIKit::Image(root, ProcSprites::Gradient(dusk.Faded(0.35f), dusk), {}, false, "Dusk"));
     _shopRoot = UIKit::Column(UIKit::New("Shop", root));
-    _scroll = UIKit::Stretch(UIKit::ScrollV(_shopRoot, 26, 20), 0, 190, 0, 200);
+    _scroll = UIKit::Stretch(UIKit::ScrollV(_shopRoot, 26, 20), 0, ListTop, 0, 200);
     _content = _scroll->content;
     BuildLimited();
     BuildImmortal();

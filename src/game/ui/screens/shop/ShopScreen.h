@@ -131,6 +131,7 @@ private:
     // --- The market (ShopMarket.cpp)
     static const std::vector<std::string>& MarketTabs();
     void EnsureMarket();
+    void CloseMarket();
     void MarketOnShow();
     void SelectMarket(int i);
     void TickMarket(float dt);
@@ -161,6 +162,7 @@ private:
     void RefreshSellBar();
     void SellPicked();
     void Sell(const RecordList<GearItem>& picked);
+    void SellPart(const std::vector<int>& uids);
     void OpenConsign();
 
     // --- The auction lobby (ShopLobby.cpp)
@@ -172,7 +174,7 @@ private:
     static void LotCard(RectOf grid, const AuctionLot& lot, bool settled);
     void WinRow(const AuctionWin& win);
 
-    static constexpr float MarketTop = 200, MarketTabsH = 92, MarketBody = 302, SellBarH = 150;
+    static constexpr float ListTop = 190, MarketTop = 200, MarketTabsH = 92, MarketBody = 302, SellBarH = 150;
     static constexpr int TallScriptLook = 1;  // more room for Thai and CJK letters among the perks
     static inline int _wantTab = -1;
 

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <tuple>
+#include <utility>
 
 #include "core/Events.h"
 #include "core/Fmt.h"
@@ -207,8 +208,15 @@ void ShopScreen::SellPicked() {
 }
 
 void ShopScreen::Sell(const RecordList<GearItem>& picked) {
+    static constexpr size_t most = 1000;  // in one command
     std::vector<int> uids;
-    for (const GearPtr& item : picked) uids.push_back(item->uid);
+    for (const GearPtr& item : picked) {
+        uids.push_back(item->uid);
+        if (uids.size() == most || item == picked.back()) SellPart(std::exchange(uids, {}));
+    }
+}
+
+void ShopScreen::SellPart(const std::vector<int>& uids) {
     Backend::Send("market_sell", TxArgs::A("uids", uids), [this](const TxReply& reply) {
         const auto out = reply.Ok ? reply.Result<AmountOut>() : std::nullopt;
         if (!out || out->amount < 1) return;
