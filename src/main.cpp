@@ -39,13 +39,6 @@
 using namespace Veltrane;
 using namespace Veltrane::Core;
 
-static constexpr const char* usage =
-    R"(veltrane [--headless] [--size 540x960] [--save FOLDER] [--lang vi] [--date 2026-01-31T12:00:00] [--seed 7]
-         [--script FILE] [--shot FILE.png] [--gallery [PAGE]]
-veltrane --battle stage=12 [--seed 7] [power=1.2]
-veltrane --battle-view "stage=12 power=1.2" [--script FILE] ...     the same on the screen
-)";
-
 struct Misused : Failure {
     using Failure::Failure;
 };
@@ -77,7 +70,9 @@ static int Number(const std::string& text) {
 
 static AppOptions WindowOf(const Arguments& given) {
     AppOptions options;
+    options.icon = Resources::File("Art/Icons/UI/logo_sword", Resources::Kind::Picture);
     options.headless = given.contains("headless");
+    if (options.headless) options.width = 540, options.height = 960;
     if (auto size = given.find("size"); size != given.end()) {
         size_t cross = size->second.find('x');
         if (cross == std::string::npos) throw Misused("a size is written 540x960");
@@ -215,7 +210,7 @@ int main(int count, char** words) {
         }
         return Play(Read(count, words));
     } catch (const Misused& misused) {
-        std::fprintf(stderr, "%s\n%s", misused.what(), usage);
+        std::fprintf(stderr, "%s (./run --help lists all arguments)\n", misused.what());
     } catch (const std::exception& exception) {
         std::fprintf(stderr, "%s\n", exception.what());
         SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Veltrane", exception.what(), nullptr);

@@ -91,8 +91,8 @@ GameRoot::GameRoot() {
     });
     step("outfits", [this] { WatchOutfits(); });
 
-    _background = App::Get().Background.Listen([this](bool away) {
-        if (away) _save->WriteNow();
+    _away = App::Get().TurnedAway.Listen([this] { _save->WriteNow(); });
+    _background = App::Get().Background.Listen([](bool away) {
         GameNotifications::OnPause(away);
         Telemetry::OnPause(away);
     });

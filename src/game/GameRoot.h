@@ -37,7 +37,7 @@ private:
     std::unique_ptr<GameData> _data;
     std::unique_ptr<SaveManager> _save;
     std::unique_ptr<LocalOnlineService> _online;
-    Subscription _background, _quitting, _outfits;
+    Subscription _away, _background, _quitting, _outfits;
     float _sinceDayCheck = 0;
     std::string _announcedDay;
     SequenceHost _host;

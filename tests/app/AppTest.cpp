@@ -171,6 +171,7 @@ TEST_F(AppTest, ScriptsPlayThePlayer) {
     Subscription listening = Log::Written.Listen([&](LogLevel, std::string_view line) { logged += line; });
     Path folder = testing::TempDir();
     std::filesystem::current_path(folder);
+    const Path program = std::filesystem::read_symlink("/proc/self/exe");
     for (const Case& c : cases) {
         taps.clear();
         logged.clear();
@@ -184,7 +185,7 @@ TEST_F(AppTest, ScriptsPlayThePlayer) {
             EXPECT_NE(logged.find(c.problem), logged.npos) << c.script << "\n" << logged;
         else
             EXPECT_EQ(logged, "") << c.script;
-        EXPECT_EQ(std::filesystem::remove("play.txt.failed.png"), *c.problem != 0);
+        EXPECT_EQ(std::filesystem::remove(program.parent_path() / "play.txt.failed.png"), *c.problem != 0);
     }
 }
 

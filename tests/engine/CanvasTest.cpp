@@ -372,6 +372,68 @@ TEST_F(FieldTest, CompositionShowsAndCounts) {
     EXPECT_EQ(field->label->Text(), "•••");
 }
 
+// What an input method sends: it answers after the keys that it refused, and once more when it is left.
+TEST_F(FieldTest, AComposedWordIsWrittenOnce) {
+    using Kind = InputEvent::Kind;
+    auto composing = [](const char* text) { return InputEvent{.kind = Kind::Composition, .text = text}; };
+    auto word = [](const char* text) { return InputEvent{.kind = Kind::Text, .text = text}; };
+    auto key = [](Key pressed) { return InputEvent{.kind = Kind::Key, .key = pressed}; };
+    const InputEvent press{.kind = Kind::Press, .at = {105, 140}}, release{.kind = Kind::Release, .at = {105, 140}};
+    const InputEvent away{.kind = Kind::Press, .at = {900, 900}}, leave{.kind = Kind::Release, .at = {900, 900}};
+
+    struct Case {
+        const char* what;
+        std::vector<std::vector<InputEvent>> frames;
+        const char *sent, *text;
+    };
+    const Case cases[] = {
+        {"Enter", {{composing("chào")}, {key(Key::Enter), word("chào"), composing("")}}, "chào.", ""},
+        {"Enter, answered a frame later", {{composing("chào")}, {key(Key::Enter)}, {word("chào")}}, "chào.", ""},
+        {"all in one slow frame",
+         {{key(Key::Enter), composing("chà"), word("chào "), composing("a"), word("anh"), composing(""),
+           composing("b")},
+          {word("bạn")}},
+         "chào anh.",
+         "bạn"},
+        {"Enter twice", {{composing("a")}, {key(Key::Enter), word("a"), composing("")}, {key(Key::Enter)}}, "a..", ""},
+        {"an arrow", {{composing("ba")}, {key(Key::Left), word("ba"), composing("")}, {word("e")}}, "", "bea"},
+        {"a tap into the text",
+         {{word("hai ")}, {composing("một")}, {press}, {release}, {word("một")}, {word("x")}},
+         "",
+         "xhai một"},
+        {"the field is left and found again",
+         {{composing("tôi")}, {away}, {leave}, {press}, {release}, {word("tôi"), composing("")}},
+         "",
+         "tôi"},
+        {"a word twice", {{composing("xa")}, {word("xa"), composing("")}, {word("xa")}}, "", "xaxa"},
+    };
+    std::string sent;
+    field->onSubmit = [&](const std::string& text) {
+        sent += text + ".";
+        field->SetText("");
+        field->Focus();
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.what);
+        sent.clear();
+        field->Leave();
+        field->SetText("");
+        field->Focus();
+        for (const auto& frame : c.frames) {
+            for (const InputEvent& event : frame) Input::Add(event);
+            Frame();
+        }
+        EXPECT_EQ(sent, c.sent);
+        EXPECT_EQ(field->Text(), c.text);
+    }
+}
+
+TEST_F(FieldTest, PastedLinesStayApart) {
+    field->Focus();
+    Type("Ñandú\r\nxuống");
+    EXPECT_EQ(field->Text(), "Ñandú xuống");
+}
+
 TEST_F(FieldTest, LongTextsScrollWithTheCaret) {
     field->Focus();
     Type("Một cái tên dài hơn nhiều so với ô để viết nó");

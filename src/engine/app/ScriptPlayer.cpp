@@ -1,5 +1,6 @@
 #include "engine/app/ScriptPlayer.h"
 
+#include <future>
 #include <iomanip>
 #include <sstream>
 
@@ -11,8 +12,13 @@
 
 namespace Veltrane::Engine {
 
-static constexpr double patience = 5, tapSeconds = 0.05;
+static constexpr double tapSeconds = 0.05;
 static constexpr const char* resumeAfter = "VELTRANE_SCRIPT_LINE";  // tells the program that starts anew
+
+// In a window the seconds are real ones, and a busy machine does little in them.
+static double Patience() {
+    return App::Get().options.headless ? 5 : 90;
+}
 
 static ScriptPlayer::Words Split(const std::string& line) {
     std::istringstream rest(line);
@@ -90,7 +96,8 @@ Sequence ScriptPlayer::Play() {
 }
 
 void ScriptPlayer::Fail(size_t line, const std::string& what) const {
-    Path picture = _file.filename().string() + ".failed.png";
+    const Path program = std::filesystem::read_symlink("/proc/self/exe");
+    const Path picture = program.parent_path() / (_file.filename().string() + ".failed.png");
     WritePng(picture.string(), App::Get().Photograph());
     Log::Error("[Script] " + _file.string() + ":" + std::to_string(line) + ": " + what + " (see " + picture.string() +
                ")");
@@ -113,7 +120,8 @@ Sequence ScriptPlayer::Do(Words words) {
         size_t least, most;
     };
     static constexpr Form forms[] = {{"wait", 1, 1}, {"tap", 1, 2},  {"hold", 2, 3},   {"drag", 5, 5}, {"type", 1, 1},
-                                     {"back", 0, 0}, {"shot", 1, 1}, {"expect", 1, 1}, {"gone", 1, 1}};
+                                     {"back", 0, 0}, {"shot", 1, 1}, {"expect", 1, 1}, {"gone", 1, 1},
+                                     {"shell", 1, 3}};
     auto form = std::ranges::find_if(forms, [&](const Form& f) { return f.verb == verb; });
     if (form == std::end(forms)) throw Failure("'" + verb + "' is no step");
     if (words.size() < form->least || words.size() > form->most) throw Failure("'" + verb + "' wants other words");
@@ -132,6 +140,8 @@ Sequence ScriptPlayer::Do(Words words) {
                     {float(Number(words[2])), float(Number(words[3]))}, Number(words[4]));
     } else if (verb == "expect" || verb == "gone") {
         step = Look(words[0], verb == "expect");
+    } else if (verb == "shell") {
+        step = RunBeside(words);
     } else if (verb == "type") {
         Input::Add({.kind = InputEvent::Kind::Text, .text = words[0]});
     } else if (verb == "back") {
@@ -144,12 +154,16 @@ Sequence ScriptPlayer::Do(Words words) {
 }
 
 // Nobody aims at what still flies in.
-Sequence ScriptPlayer::Aim(std::string text) {
+Sequence ScriptPlayer::Aim(Words where) {
+    if (where.size() == 2) {
+        _at = {float(Number(where[0])), float(Number(where[1]))};
+        co_return;
+    }
     constexpr float still = 2;
     std::string obstacle;
     std::optional<Vec2> place, before;
-    for (double end = Clock::unscaledTime + patience; Clock::unscaledTime <= end;) {
-        before = std::exchange(place, Reach(text, obstacle));
+    for (double end = Clock::unscaledTime + Patience(); Clock::unscaledTime <= end;) {
+        before = std::exchange(place, Reach(where[0], obstacle));
         if (place && before && (*place - *before).Length() < still) break;
         co_await NextFrame{};
     }
@@ -158,11 +172,7 @@ Sequence ScriptPlayer::Aim(std::string text) {
 }
 
 Sequence ScriptPlayer::Press(Words where, double seconds) {
-    Sequence aim;
-    if (where.size() == 2)
-        _at = {float(Number(where[0])), float(Number(where[1]))};
-    else
-        aim = Aim(where[0]);
+    Sequence aim = Aim(std::move(where));
     co_await aim;
     Put(InputEvent::Kind::Press, _at);
     co_await Seconds{seconds};
@@ -181,8 +191,21 @@ Sequence ScriptPlayer::Drag(Vec2 from, Vec2 to, double seconds) {
     Put(InputEvent::Kind::Release, to);
 }
 
+Sequence ScriptPlayer::RunBeside(Words words) {
+    std::string command = words[0];
+    if (words.size() > 1) {
+        Sequence aim = Aim({words.begin() + 1, words.end()});
+        co_await aim;
+        const Vec2 at = _at * TheCanvas().Scale();
+        command += ' ' + std::to_string(int(at.x)) + ' ' + std::to_string(int(TheCanvas().Pixels().y - at.y));
+    }
+    std::future<int> running = std::async(std::launch::async, [command] { return std::system(command.c_str()); });
+    while (running.wait_for(std::chrono::seconds(0)) != std::future_status::ready) co_await NextFrame{};
+    if (running.get() != 0) throw Failure("'" + command + "' failed");
+}
+
 Sequence ScriptPlayer::Look(std::string text, bool wanted) {
-    for (double end = Clock::unscaledTime + patience; bool(TheCanvas().FindLabel(text)) != wanted;) {
+    for (double end = Clock::unscaledTime + Patience(); bool(TheCanvas().FindLabel(text)) != wanted;) {
         if (Clock::unscaledTime > end) throw Failure(wanted ? "no label shows it" : "a label still shows it");
         co_await NextFrame{};
     }

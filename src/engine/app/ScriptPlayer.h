@@ -17,8 +17,11 @@ namespace Veltrane::Engine {
 //     wait SECONDS              tap X Y          tap "text"       hold X Y SECONDS     hold "text" SECONDS
 //     drag X1 Y1 X2 Y2 SECONDS  type "text"      back             expect "text"        gone "text"
 //     shot FILE.png             restart          # a remark
+//     shell COMMAND             shell COMMAND "text"              shell COMMAND X Y
 //
-// The game adds lines of its own. A failed line ends the program with exit code 1 and a picture.
+// A shell's command gets the place in pixels from the window's upper left corner.
+//
+// The game adds lines of its own. A failed line ends the program with exit code 1 and a picture beside it.
 class ScriptPlayer {
 public:
     using Words = std::vector<std::string>;
@@ -33,10 +36,11 @@ public:
 
 private:
     Sequence Do(Words words);
-    Sequence Aim(std::string text);
+    Sequence Aim(Words where);
     Sequence Press(Words words, double seconds);
     Sequence Drag(Vec2 from, Vec2 to, double seconds);
     Sequence Look(std::string text, bool wanted);
+    Sequence RunBeside(Words words);
     void Fail(size_t line, const std::string& what) const;
 
     const Path _file;

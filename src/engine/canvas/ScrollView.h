@@ -13,7 +13,7 @@ public:
     bool elastic = true;          // off: stops dead at the ends
     float elasticity = 0.1f;      // seconds in which most of the way back is done
     float deceleration = 0.135f;  // the share of its speed that is left after a second
-    float wheelStep = 40;
+    float wheelStep = 180;
     std::function<void()> onMove;
 
     // From 0 (left, bottom) to 1 (right, top).

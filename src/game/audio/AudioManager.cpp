@@ -73,7 +73,10 @@ AudioManager::AudioManager() : _mixer(Listener()) {
 void AudioManager::Init() {
     if (!App::Exists()) return;
     _device = std::make_unique<SoundDevice>(_mixer, App::Get().options.headless);
-    _background = App::Get().Background.Listen([this](bool away) { Pause(away); });
+    _background = App::Get().Background.Listen([this](bool away) {
+        Pause(away);
+        _device->Rest(away);
+    });
 }
 
 float AudioManager::MusicVolume() const {

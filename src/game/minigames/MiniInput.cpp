@@ -6,8 +6,8 @@ namespace Veltrane::MiniGames {
 
 MiniHost::MiniHost() {
     if (!App::Exists()) return;
-    _background = App::Get().Background.Listen([this](bool away) {
-        if (away && Suspend) Suspend();
+    _away = App::Get().TurnedAway.Listen([this] {
+        if (Suspend) Suspend();
     });
 }
 

@@ -32,7 +32,7 @@ public:
     std::function<void()> Suspend;
 
 private:
-    Subscription _background;
+    Subscription _away;
 };
 
 }  // namespace Veltrane::MiniGames

@@ -289,11 +289,12 @@ void ChatScreen::Say(const std::string& text) {
 
 void ChatScreen::Send() {
     const std::string typed = _input->Text(), text = OnlineText::Clean(typed, OnlineText::MaxChat);
-    if (text.empty() || !MaySend()) return;
-    if (OnlineText::HasProfanity(typed)) Events::ShowToast(Loc::T("Từ ngữ không phù hợp đã được che"));
-    Say(text);
-    _input->SetText("");
-    if (!Input::HasScreenKeyboard()) _input->Focus();
+    if (!text.empty() && MaySend()) {
+        if (OnlineText::HasProfanity(typed)) Events::ShowToast(Loc::T("Từ ngữ không phù hợp đã được che"));
+        Say(text);
+        _input->SetText("");
+    }
+    if (!Input::HasScreenKeyboard()) _input->Focus();  // sent or refused, the player goes on writing
 }
 
 }  // namespace Veltrane::UI
