@@ -20,6 +20,7 @@ namespace Veltrane::Engine {
 using Time = std::chrono::steady_clock;
 
 static constexpr double frameSeconds = 1.0 / 60;
+static double showing = 0;  // seconds of the last frame: waiting for the screen is no work
 
 // The new program takes this one's place and its arguments.
 static void Reexecute() {
@@ -90,7 +91,7 @@ void App::Frame(double seconds) {
     if (!options.headless || SequenceHost::AnyAtEndOfFrame()) Draw();
     SequenceHost::StepEndOfFrame();
     Scene::Free();
-    frameWork = std::chrono::duration<double>(Time::now() - start).count();
+    frameWork = std::chrono::duration<double>(Time::now() - start).count() - showing;
 }
 
 void App::Resize() {
@@ -105,8 +106,10 @@ void App::Draw() {
     if (Camera* camera = Camera::Main()) camera->Draw(screen);
     if (Canvas* canvas = Canvas::Main()) canvas->Draw(screen);
     if (options.headless) return;
+    const auto start = Time::now();
     screen.Show(_window.Width(), _window.Height());
     _window.Present();
+    showing = std::chrono::duration<double>(Time::now() - start).count();
     if (_window.LostContext()) RenewContext();
 }
 

@@ -19,10 +19,10 @@
 
 namespace Veltrane::Engine {
 
-// The largest battles need about as much: what the menus showed then makes room.
-static constexpr size_t mostTextureBytes = 90 << 20, uploadedAtOnce = 1 << 19;
+// A phone gives a game little more than twice as much in all. What was not seen lately makes room.
+static constexpr size_t mostTextureBytes = 60 << 20, uploadedAtOnce = 1 << 19;
 static constexpr double uploadingShare = 0.25;  // of a frame's time: a slow device must not wait longer for pictures
-static constexpr double keptSeconds = 8;        // after a picture was last drawn
+static constexpr double keptSeconds = 5;        // after a picture was last drawn
 static constexpr double fadeSeconds = 0.15;
 static constexpr int leastFadedPixels = 300'000, mostPixelsComputedAtOnce = 80 * 80;
 
@@ -46,6 +46,8 @@ struct Arrival {
     std::shared_ptr<Texture> texture;  // of its own, while it is filled
     size_t level = 0;
     int row = 0;
+
+    bool IsSheet() const { return area > 1'000'000; }
 };
 
 // Left to itself the allocator keeps the room of every painting that a worker decoded: 100 MB after a minute of play.
@@ -66,11 +68,12 @@ struct Store {
     std::weak_ptr<Texture> moving;  // a page that was given up
     double leftAt = 0, staleBefore = 0;
     std::unordered_map<const Picture*, double> fadingSince;
-    int drawnFrame = -1;
+    int drawnFrame = 0;
 
     std::mutex lock;
     std::condition_variable arrived;
     std::list<Arrival> arrivals;
+    int postponed = 0;  // turns of the workers, until a sheet has arrived
 };
 
 Store& TheStore() {
@@ -80,7 +83,8 @@ Store& TheStore() {
 
 }  // namespace
 
-// Paintings without an edge are wide, smooth skies and floors: in blocks they would show bands.
+// Paintings without an edge are wide, smooth skies and floors: in blocks they would show bands. They fill the screen,
+// so those that are large need no smaller copies.
 static bool HasEdge(const Pixels& pixels) {
     for (size_t i = 3; i < pixels.rgba.size(); i += 4) {
         if (pixels.rgba[i] < 255) return true;
@@ -97,10 +101,18 @@ static void Decode(Arrival& arrival, Texture::Kind blocks) {
     arrival.width = pixels.width;
     arrival.height = pixels.height;
     arrival.shared = !picture->repeats && Atlas::Takes(pixels);
-    bool packed = blocks != Texture::Kind::Colour && !arrival.shared && picture->inBlocks && HasEdge(pixels);
-    arrival.levels = arrival.shared ? Atlas::Prepare(pixels) : AllLevels(std::move(pixels));
-    if (!packed) return;
-    arrival.kind = blocks;
+    const bool hasEdge = arrival.shared || HasEdge(pixels);
+    if (picture->inBlocks && hasEdge) arrival.kind = blocks;
+    if (arrival.shared) {
+        arrival.levels = Atlas::Prepare(pixels, arrival.kind);
+        return;
+    }
+    if (picture->inBlocks && !hasEdge && arrival.IsSheet()) {
+        arrival.levels.push_back(std::move(pixels));
+        return;
+    }
+    arrival.levels = AllLevels(std::move(pixels));
+    if (arrival.kind == Texture::Kind::Colour) return;
     for (Pixels& level : arrival.levels) Blocks::Pack(level, blocks);
 }
 
@@ -112,19 +124,33 @@ static Texture::Kind KindOfBlocks() {
 }
 
 // What is missed on the screen goes before what was asked for ahead, and the small before the large. Under the lock.
-static Arrival* MostUrgent(Arrival::Stage stage) {
+static Arrival* MostUrgent(Arrival::Stage stage, int sheetsBefore = 0) {
     auto rank = [](const Arrival& arrival) { return std::pair(!arrival.missed, arrival.area); };
     Arrival* first = nullptr;
     for (Arrival& arrival : TheStore().arrivals) {
-        if (arrival.stage == stage && (!first || rank(arrival) < rank(*first))) first = &arrival;
+        const bool tooMany = arrival.IsSheet() && sheetsBefore >= (arrival.missed ? 2 : 1);
+        if (arrival.stage == stage && !tooMany && (!first || rank(arrival) < rank(*first))) first = &arrival;
     }
     return first;
+}
+
+// Until it is in blocks a sheet takes 20 MB: one after the other, and two when a frame misses them. Under the lock.
+static Arrival* NextToDecode() {
+    const auto onTheirWay = std::ranges::count_if(TheStore().arrivals, [](const Arrival& arrival) {
+        return arrival.IsSheet() && arrival.stage != Arrival::Stage::Waiting;
+    });
+    return MostUrgent(Arrival::Stage::Waiting, int(onTheirWay));
 }
 
 static void DecodeNext(Texture::Kind blocks) {
     Store& store = TheStore();
     std::unique_lock hold(store.lock);
-    Arrival& arrival = *MostUrgent(Arrival::Stage::Waiting);
+    Arrival* next = NextToDecode();
+    if (!next) {
+        store.postponed++;
+        return;
+    }
+    Arrival& arrival = *next;
     arrival.stage = Arrival::Stage::Decoding;
     hold.unlock();
     try {
@@ -136,6 +162,13 @@ static void DecodeNext(Texture::Kind blocks) {
     hold.lock();
     arrival.stage = Arrival::Stage::Decoded;
     store.arrived.notify_all();
+}
+
+static void CatchUp() {
+    Store& store = TheStore();
+    std::lock_guard hold(store.lock);
+    if (store.postponed == 0 || !NextToDecode()) return;
+    for (; store.postponed > 0; store.postponed--) Tasks::Add([blocks = KindOfBlocks()] { DecodeNext(blocks); });
 }
 
 static void Start(const std::shared_ptr<Picture>& picture, float area) {
@@ -156,7 +189,7 @@ static void Upload(Arrival& arrival, size_t most) {
         return;
     }
     if (arrival.shared) {
-        TheStore().atlas.Add(picture, arrival.width, arrival.height, arrival.levels);
+        TheStore().atlas.Add(picture, arrival.width, arrival.height, arrival.levels, arrival.kind);
         picture->loading = false;
         arrival.levels.clear();
         return;
@@ -231,6 +264,7 @@ static void MakeRoom() {
         if (auto picture = known.lock(); picture && picture->load) picture->texture = nullptr;
     }
     std::erase_if(store.apart, [](const auto& known) { return known.expired(); });
+    if (store.leftAt > Clock::unscaledTime) store.leftAt = store.staleBefore = 0;  // the clock has begun anew
     // A frame late, so that what stays on the screen has been drawn again.
     double unseenSince = std::max(Clock::unscaledTime - keptSeconds, std::exchange(store.staleBefore, store.leftAt));
     while (Texture::Bytes() > mostTextureBytes) {
@@ -246,6 +280,7 @@ void Pictures::Update() {
     const std::chrono::duration<double> frame(std::clamp(Clock::unscaledDelta, 1.0 / 60, 0.1));
     const auto end = std::chrono::steady_clock::now() + frame * uploadingShare;
     while (UploadNext(uploadedAtOnce) && std::chrono::steady_clock::now() < end) continue;
+    CatchUp();
 }
 
 bool Pictures::FinishAll() {
@@ -253,6 +288,7 @@ bool Pictures::FinishAll() {
     const bool any = !store.arrivals.empty();
     while (!store.arrivals.empty()) {
         if (UploadNext(SIZE_MAX)) continue;
+        CatchUp();
         std::unique_lock hold(store.lock);
         store.arrived.wait(hold, [] { return MostUrgent(Arrival::Stage::Decoded); });
     }
@@ -313,7 +349,8 @@ Sprite Pictures::Find(std::string_view path) {
     }
     if (sprite.size.x == 0) return {};  // just painted: the list follows some seconds later
     sprite.picture = Known(sprite.name, sprite.size, [file] { return ReadPicture(file); }).picture;
-    sprite.picture->inBlocks = true;
+    // Small frames are smooth and thin, and stretched.
+    sprite.picture->inBlocks = sprite.borders.None() || std::max(sprite.size.x, sprite.size.y) > Atlas::Largest;
     return found.emplace(std::move(key), std::move(sprite)).first->second;
 }
 
@@ -325,10 +362,15 @@ std::vector<Sprite> Pictures::In(std::string_view folder) {
     return sprites;
 }
 
+// Whether frames are drawn at all: only they take over what was decoded.
+static bool Watched() {
+    return TheStore().drawnFrame + 1 >= Clock::frame;
+}
+
 void Pictures::Load(const Sprite& sprite) {
     if (!sprite) return;
     sprite.picture->drawnAt = Clock::unscaledTime;
-    if (!sprite.picture->texture) Start(sprite.picture, sprite.pictureSize.x * sprite.pictureSize.y);
+    if (!sprite.picture->texture && Watched()) Start(sprite.picture, sprite.pictureSize.x * sprite.pictureSize.y);
 }
 
 void Pictures::Miss(const Sprite& sprite) {
@@ -348,8 +390,7 @@ float Pictures::Opacity(const Sprite& sprite) {
 }
 
 bool Pictures::CanFollow(const Sprite& shown, const Sprite& next) {
-    const bool watched = TheStore().drawnFrame + 1 >= Clock::frame;
-    if (!watched || !Loaded(shown) || !next || Loaded(next)) return true;
+    if (!Watched() || !Loaded(shown) || !next || Loaded(next)) return true;
     Miss(next);
     return false;
 }

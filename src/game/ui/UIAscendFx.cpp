@@ -58,7 +58,8 @@ void UIAscendFx::Update(float dt) {
     ShowRing(*_ring2, _col, _t - 0.14f, 0.85f);
     TurnRays(still);
     if (_seal) TurnSeals(still);
-    for (_spawn += still ? 0 : 14 * dt; _spawn >= 1; _spawn--) Spawn();
+    const float spawning = std::min(dt, 0.25f);  // after a stall they would come all at once
+    for (_spawn += still ? 0 : 14 * spawning; _spawn >= 1; _spawn--) Spawn();
     MoveMotes(dt);
     if (_life > 0) FadeAway();
 }

@@ -109,7 +109,7 @@ void UIPillarFx::Update(float dt) {
     ColorParts(now);
     TurnSeal(now);
     WindMotes(now);
-    Spawn(now, dt);
+    Spawn(now, std::min(dt, 0.25f));  // after a stall they would come all at once
     MoveBits(now, dt);
     _group->alpha = Strength;
     if (!_loop && _t >= _life) rect.Destroy();

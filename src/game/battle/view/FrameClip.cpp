@@ -24,13 +24,18 @@ struct Meta {
     bool loop = false;
     std::string facing;
 
-    bool Packed() const { return int(rects.size()) >= 4 * frames && int(offs.size()) >= 2 * frames; }
+    bool Packed() const { return rects.size() / 4 >= size_t(frames) && offs.size() / 2 >= size_t(frames); }
     bool Usable() const { return frames >= 1 && w >= 1 && h >= 1 && (Packed() || cols >= 1); }
 };
 
 struct Sheet {
     Meta meta;
     Sprite picture;
+
+    Vec2 Size() const {  // as its description has it
+        const Vec2 stored = picture.pictureSize;
+        return {meta.sheetW >= 1 ? float(meta.sheetW) : stored.x, meta.sheetH >= 1 ? float(meta.sheetH) : stored.y};
+    }
 };
 
 // A fix comes before what is built in, and that before other downloads.
@@ -38,6 +43,37 @@ std::string FindText(const std::string& path) {
     if (std::string fixed = Packs::Fixed<std::string>(path); !fixed.empty()) return fixed;
     if (std::string builtIn = Resources::Text(path); !builtIn.empty()) return builtIn;
     return Packs::Load<std::string>(path);
+}
+
+struct Frame {
+    float x, y, w, h;  // on the sheet, from its upper left
+    Vec2 pivot;
+};
+
+Frame FrameAt(const Meta& m, int i) {
+    if (!m.Packed()) {
+        float pad = float(m.pad), w = float(m.w), h = float(m.h);
+        return {pad + float(i % m.cols) * (w + 2 * pad),
+                pad + float(i / m.cols) * (h + 2 * pad),
+                w,
+                h,
+                {m.pivotX, m.pivotY}};
+    }
+    const int *rect = &m.rects[size_t(4 * i)], *off = &m.offs[size_t(2 * i)];
+    float w = float(rect[2]), h = float(rect[3]);
+    Vec2 feet{m.pivotX * float(m.w) - float(off[0]), m.pivotY * float(m.h) - (float(m.h) - float(off[1]) - h)};
+    return {float(rect[0]), float(rect[1]), w, h, {feet.x / std::max(w, 1.f), feet.y / std::max(h, 1.f)}};
+}
+
+// A description may come from a download.
+bool HoldsAllFrames(const Sheet& sheet) {
+    const Vec2 size = sheet.Size();
+    if (sheet.meta.pad < 0) return false;  // countless frames would fit
+    for (int i = 0; i < sheet.meta.frames; i++) {
+        const Frame f = FrameAt(sheet.meta, i);
+        if (f.x < 0 || f.y < 0 || f.w < 0 || f.h < 0 || f.x + f.w > size.x || f.y + f.h > size.y) return false;
+    }
+    return true;
 }
 
 Sheet Find(const std::string& key) {
@@ -53,30 +89,16 @@ Sheet Find(const std::string& key) {
         Log::Warning("[Anim] bad meta " + key + ": " + failure.what());
         return {};
     }
-    return sheet.meta.Usable() ? sheet : Sheet();
-}
-
-struct Frame {
-    float x, y, w, h;  // on the sheet, from its upper left
-    Vec2 pivot;
-};
-
-Frame FrameAt(const Meta& m, int i) {
-    if (!m.Packed()) {
-        int x = m.pad + i % m.cols * (m.w + 2 * m.pad), y = m.pad + i / m.cols * (m.h + 2 * m.pad);
-        return {float(x), float(y), float(m.w), float(m.h), {m.pivotX, m.pivotY}};
-    }
-    const int *rect = &m.rects[size_t(4 * i)], *off = &m.offs[size_t(2 * i)];
-    float w = float(rect[2]), h = float(rect[3]);
-    Vec2 feet{m.pivotX * float(m.w) - float(off[0]), m.pivotY * float(m.h) - (float(m.h - off[1]) - h)};
-    return {float(rect[0]), float(rect[1]), w, h, {feet.x / std::max(w, 1.f), feet.y / std::max(h, 1.f)}};
+    if (!sheet.meta.Usable() || !sheet.picture) return {};
+    if (HoldsAllFrames(sheet)) return sheet;
+    Log::Warning("[Anim] bad meta " + key + ": a frame lies outside the sheet");
+    return {};
 }
 
 std::vector<Sprite> Cut(const Sheet& sheet, const std::string& key) {
     const Meta& m = sheet.meta;
-    Vec2 stored = sheet.picture.pictureSize;
-    float height = m.sheetH >= 1 ? float(m.sheetH) : stored.y;
-    float sx = m.sheetW >= 1 ? stored.x / float(m.sheetW) : 1, sy = stored.y / height;
+    const Vec2 stored = sheet.picture.pictureSize;
+    const float height = sheet.Size().y, sx = stored.x / sheet.Size().x, sy = stored.y / height;
     std::vector<Sprite> sprites;
     for (int i = 0; i < m.frames; i++) {
         Frame frame = FrameAt(m, i);
