@@ -104,7 +104,12 @@ struct Player {
             _temporary = std::filesystem::temp_directory_path() / ("veltrane-" + std::to_string(getpid()));
             Folders::UseOwn(_temporary);
         }
+        const bool alone = Folders::LockOwn();
         Preferences::Open(Folders::Own() / "preferences.json");
+        if (!alone) {
+            Loc::Init(value("lang", "vi"));
+            throw Failure(Loc::T("Trò chơi đang mở rồi. Hãy đóng cửa sổ kia trước."));
+        }
         if (std::string language = value("lang", "vi"); !language.empty()) Loc::Choose(language);
         if (std::string date = value("date", "2026-01-15T05:00:00"); !date.empty()) Clock::deviceStart = ReadDate(date);
         if (std::string seed = value("seed", "1"); !seed.empty()) {

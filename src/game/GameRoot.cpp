@@ -6,6 +6,7 @@
 #include "CameraFit.h"
 #include "audio/AudioManager.h"
 #include "battle/hud/BattleManager.h"
+#include "battle/view/FrameClip.h"
 #include "core/DevArgs.h"
 #include "core/Events.h"
 #include "core/Front.h"
@@ -53,6 +54,18 @@
 
 namespace Veltrane::Core {
 
+// A fetched set that is whole may still be no data for this game.
+static std::unique_ptr<GameData> LoadData() {
+    try {
+        return GameData::Load();
+    } catch (const std::exception& failure) {
+        if (!LiveData::Patched) throw;
+        LiveData::Drop(failure.what());
+        Loc::Init();
+        return GameData::Load();
+    }
+}
+
 GameRoot::GameRoot() {
     auto step = [](std::string_view what, auto&& call) {
         Log::Message("[Start] " + std::string(what));
@@ -67,7 +80,7 @@ GameRoot::GameRoot() {
         PlayGamesLink::Reset();
         LocalOnlineService::Authority = !Backend::Online();  // before the rules turn the day and settle what is due
     });
-    step("data", [this] { _data = GameData::Load(); });
+    step("data", [this] { _data = LoadData(); });
     step("save", [this] {
         _save = std::make_unique<SaveManager>();
         _save->Load();
@@ -114,7 +127,11 @@ GameRoot::~GameRoot() {
 
 void GameRoot::StartPeople() {
     LocalOnlineService::AskServer = nullptr;
-    if (Backend::Online()) LocalOnlineService::AskServer = [] { Backend::Send("sync"); };
+    if (Backend::Online()) {
+        LocalOnlineService::AskServer = [] {  // a lost session is the player's to take back
+            if (Backend::Connected) Backend::Send("sync");
+        };
+    }
     _online = std::make_unique<LocalOnlineService>();
     G::Online = _online.get();
     G::Online->Init();
@@ -162,7 +179,8 @@ static Front::DeviceInfo ThisDevice() {
 void GameRoot::FillFront() {
     Front::PictureExists = [](std::string_view name) { return bool(Art::Get(name)); };
     Front::ClipExists = [](std::string_view id, std::string_view state) {
-        return Resources::Exists("Anim/" + std::string(id) + '/' + std::string(state), Resources::Kind::Picture);
+        return Resources::Exists("Anim/" + std::string(id) + '/' + std::string(state), Resources::Kind::Picture) ||
+               FrameClip::Load(id, state);
     };
     Front::PlaySound = [](std::string_view clip, float volume, float pitch, float minGap) {
         if (G::Audio) G::Audio->Sfx(clip, volume, pitch, minGap);
@@ -170,7 +188,8 @@ void GameRoot::FillFront() {
     Front::InBattle = [] { return G::UI && G::UI->InBattle; };
     Front::HasPopup = [] { return G::UI && G::UI->HasPopup(); };
     Front::Busy = [] {  // also before there is anything to look at
-        return !G::UI || G::UI->InBattle || MiniGames::Current || VersusSplash::Playing() || Celebration::Playing();
+        return !G::UI || G::UI->InBattle || MiniGames::Current || VersusSplash::Playing() || Celebration::Playing() ||
+               TitleScreen::Showing();
     };
     Front::Calm = [] {
         return G::UI && !G::UI->HasPopup() && !G::UI->InBattle && !TitleScreen::Showing() &&

@@ -98,6 +98,20 @@ TEST_F(LiveDataTest, ASetIsReadFromTheNextStartOn) {
     EXPECT_EQ(LiveData::Id, "");
 }
 
+// Whole by its digest, and yet no data for this game.
+TEST_F(LiveDataTest, ASetThatDoesNotFitIsGivenUpForGood) {
+    Offer("[0]");
+    EXPECT_EQ(Fetch(), LiveData::State::Ready);
+    Start();
+    LiveData::Drop("no game data");
+    EXPECT_EQ(Wolves(), "{\"count\":1}");
+    for (int start = 0; start < 2; start++) {
+        Start();
+        EXPECT_EQ(Fetch(), LiveData::State::Idle) << "fetched again";
+        EXPECT_TRUE(LiveData::PendingId.empty());
+    }
+}
+
 TEST_F(LiveDataTest, WhatIsDamagedOrForOthersIsRefused) {
     Offer("[0]");
     damages = true;

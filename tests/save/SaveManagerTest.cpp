@@ -1,8 +1,12 @@
 #include "save/SaveManager.h"
 
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <algorithm>
 
 #include "SaveFixture.h"
+#include "core/Front.h"
 #include "core/TimeUtil.h"
 #include "save/SaveJson.h"
 
@@ -67,10 +71,110 @@ TEST_F(SaveFolder, TakesTheBestOfWhatIsThere) {
     }
 }
 
-TEST_F(SaveFolder, KeepsWhatCannotBeRead) {
-    Files::Write(SaveManager::PathMain(), "not a save");
-    EXPECT_TRUE(Loaded().IsNew);
-    EXPECT_EQ(Files::Read(folder / "save_v1.json.corrupt"), "not a save");
+// What the next start cannot use is never written over, the player is told, and a game that was only out of reach comes
+// back when it can be read.
+TEST_F(SaveFolder, LosesNothingThatItCannotUse) {
+    const Path main = SaveManager::PathMain(), backup = SaveManager::PathBak(), away = folder / "away";
+    auto unreachable = [&] {  // a link that leads to itself
+        std::filesystem::rename(main, away);
+        std::filesystem::create_symlink("loop", folder / "loop");
+        std::filesystem::create_symlink("loop", main);
+    };
+    auto reachable = [&] {
+        std::filesystem::remove(folder / "loop");
+        std::filesystem::rename(away, folder / "loop");
+    };
+    struct Case {
+        const char* name;
+        std::function<void()> trouble, over;
+        int stage;  // at the start with the trouble
+        const char* told;
+        const char* kept;  // beside the save
+        int stageAfter;    // at the second start from then on
+    } cases[] = {
+        {"damaged", [&] { Files::Write(main, "{"), Files::Write(backup, "not a save"); }, [] {}, 0, "Không đọc được",
+         "save_v1.json.bak.corrupt", 0},
+        {"out of reach", [&] { unreachable(), Files::Remove(backup); }, reachable, 0, "Không đọc được",
+         "save_v1.json.corrupt", 20},
+        {"only the last one out of reach", unreachable, reachable, 10, "bản lưu ngay trước đó", "save_v1.json.corrupt",
+         10},
+        {"of a later version",
+         [&] {
+             PlayerSave save;
+             save.origin = "store1", save.version = 2, save.stageCleared = 30, save.stageLayout = 2;
+             std::string json = SaveToJson(save);
+             Files::Write(main, SaveManager::Seal(json.insert(1, R"("newThing":7,)")));
+         },
+         [] {}, 30, "mới hơn", "save_v1.json.later", 30},
+    };
+    for (const auto& c : cases) {
+        std::filesystem::remove_all(folder);
+        Store(10);
+        Store(20);
+        c.trouble();
+        for (int start = 0; start < 2; ++start) {
+            SaveManager manager = Loaded();
+            EXPECT_EQ(start == 0, manager.Trouble.find(c.told) != std::string::npos) << c.name;
+            EXPECT_EQ(manager.Data->stageCleared, c.stage) << c.name;
+            EXPECT_EQ(manager.Data->version, 1) << c.name;
+            manager.WriteNow();
+            manager.WriteNow();
+        }
+        EXPECT_TRUE(std::filesystem::exists(std::filesystem::symlink_status(folder / c.kept))) << c.name;
+        c.over();
+        Loaded().WriteNow();
+        SaveManager manager = Loaded();
+        EXPECT_EQ(manager.Data->stageCleared, c.stageAfter) << c.name;
+        EXPECT_EQ(manager.Trouble, "") << c.name;
+        manager.DeleteAll();
+        EXPECT_EQ(manager.Data->stageCleared, 0) << c.name << ": a wipe leaves nothing that could come back";
+    }
+}
+
+// Both copies of the game would write over what the other one played.
+TEST_F(SaveFolder, BelongsToOneCopyOfTheGame) {
+    auto other = [] {
+        const pid_t child = ::fork();
+        if (child == 0) ::_exit(Folders::LockOwn());
+        int result = 0;
+        ::waitpid(child, &result, 0);
+        return WEXITSTATUS(result) == 1;
+    };
+    EXPECT_TRUE(other());
+    EXPECT_TRUE(Folders::LockOwn());
+    EXPECT_FALSE(other());
+    Folders::UseOwn(folder / "another");
+    EXPECT_TRUE(other());
+}
+
+// They hold the key to the account.
+TEST_F(SaveFolder, PreferencesSurviveDamage) {
+    const Path file = folder / "preferences.json";
+    auto key = [&] {
+        Preferences::Open(file);
+        return Preferences::Text("key");
+    };
+    Preferences::Set("key", "secret");
+    for (int i = 0; i < 2; ++i) Preferences::Set("starts", i), Preferences::Flush();
+    EXPECT_EQ(std::filesystem::status(folder / "preferences.json.bak").permissions(), std::filesystem::perms(0600));
+    Files::Write(file, R"({"aa":"1","bad":"\q","key":"x"})");
+    EXPECT_EQ(key(), "secret");
+    Preferences::Set("starts", 7), Preferences::Flush();
+    EXPECT_EQ(key(), "secret");
+    Files::Remove(file);
+    EXPECT_EQ(key(), "secret");
+
+    Preferences::Flush();
+    const std::string whole = Files::Read(folder / "preferences.json.bak").value();
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directory(folder);
+    std::filesystem::create_symlink("loop", folder / "loop");
+    std::filesystem::create_symlink("loop", file);
+    EXPECT_EQ(key(), "");
+    Preferences::Set("key", "new"), Preferences::Flush();
+    std::filesystem::remove(folder / "loop");
+    Files::Write(folder / "loop", whole);
+    EXPECT_EQ(key(), "secret") << "what was out of reach is back";
 }
 
 // After a start from the backup, the spoiled main file must not replace it.
@@ -96,6 +200,7 @@ TEST_F(SaveFolder, WritesAtItsPace) {
         Clock::unscaledTime = at;
         manager.Data->version = int(at * 10);
         manager.Tick();
+        manager.Finish();
         SealMark mark;
         auto save = SaveManager::TryRead(SaveManager::PathMain(), mark);
         return std::exchange(last, save ? save->version : -1) != last;
@@ -113,23 +218,27 @@ TEST_F(SaveFolder, WritesAtItsPace) {
     Clock::Reset();
 }
 
-// A full disk: tried again at the same pace, one line in the log, and the player is told once.
-TEST_F(SaveFolder, SaysOnceThatItFails) {
+// A full disk: tried again at the same pace, one line in the log. The player is told when he can see it, and again
+// every few minutes while it lasts.
+TEST_F(SaveFolder, SaysThatItFails) {
     Clock::Reset();
     SaveManager manager = Loaded();
     std::filesystem::create_directories(SaveManager::PathTmp());  // a folder in the way of the temporary file
     int toasts = 0;
     auto heard = Events::Toast.Listen([&](const std::string&) { ++toasts; });
-    for (int frame = 1; frame <= 600; ++frame) {
-        Clock::unscaledTime = frame / 60.0;
-        manager.Urgent();
-        manager.Tick();
-    }
-    EXPECT_EQ(toasts, 1);
+    auto play = [&](double until) {
+        for (; Clock::unscaledTime < until; Clock::unscaledTime += 0.5)
+            manager.Urgent(), manager.Tick(), manager.Finish();
+        return std::exchange(toasts, 0);
+    };
+    Front::Busy = [] { return true; };
+    EXPECT_EQ(play(10), 0);
+    Front::Busy = [] { return false; };
+    EXPECT_EQ(play(100), 1);
+    EXPECT_EQ(play(400), 2);
     EXPECT_EQ(warnings.size(), 1u);
     std::filesystem::remove_all(SaveManager::PathTmp());
-    Clock::unscaledTime = 20;
-    manager.Tick();
+    EXPECT_EQ(play(800), 0);
     EXPECT_TRUE(std::filesystem::exists(SaveManager::PathMain()));
     Clock::Reset();
 }

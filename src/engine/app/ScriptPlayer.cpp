@@ -63,8 +63,14 @@ static std::optional<Vec2> Reach(const std::string& text, std::string& obstacle)
     return {};
 }
 
+ScriptPlayer::ScriptPlayer(Path file) : _file(std::move(file)) {
+    auto text = Files::Read(_file);
+    if (!text) throw Failure("no file " + _file.string());
+    _text = std::move(*text);
+}
+
 Sequence ScriptPlayer::Play() {
-    std::istringstream lines(Files::Read(_file).value_or("missing"));
+    std::istringstream lines(_text);
     size_t number = 0, done = 0;
     if (const char* line = std::getenv(resumeAfter)) done = std::stoul(line);
     unsetenv(resumeAfter);

@@ -31,7 +31,7 @@ public:
     // The same for what takes time: asked every frame until it answers true.
     static inline std::map<std::string, std::function<bool(const Words&)>> awaited;
 
-    explicit ScriptPlayer(Path file) : _file(std::move(file)) {}
+    explicit ScriptPlayer(Path file);  // throws a Failure when it cannot be read
     Sequence Play();
 
 private:
@@ -44,6 +44,7 @@ private:
     void Fail(size_t line, const std::string& what) const;
 
     const Path _file;
+    std::string _text;
     Vec2 _at;
 };
 

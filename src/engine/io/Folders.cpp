@@ -1,5 +1,10 @@
 #include "engine/io/Folders.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <cerrno>
 #include <cstdlib>
 
 namespace Veltrane::Engine::Folders {
@@ -25,6 +30,20 @@ const Path& Own() {
 
 void UseOwn(const Path& folder) {
     OwnFolder() = std::filesystem::absolute(folder);
+}
+
+// A folder that cannot be locked at all keeps nobody from playing.
+bool LockOwn() {
+    constexpr int tries = 20, pause = 100'000;  // the copy that was just closed may still be saving
+    std::error_code none;
+    std::filesystem::create_directories(Own(), none);
+    const int folder = ::open(Own().c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    for (int i = 0; i < tries; i++) {
+        if (::flock(folder, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return true;
+        ::usleep(pause);
+    }
+    ::close(folder);
+    return false;
 }
 
 }  // namespace Veltrane::Engine::Folders

@@ -8,4 +8,7 @@ namespace Veltrane::Engine::Folders {
 const Path& Own();
 void UseOwn(const Path& folder);
 
+// Whether no other copy of the game runs on this folder. From then on none can, until this program ends or starts anew.
+bool LockOwn();
+
 }  // namespace Veltrane::Engine::Folders

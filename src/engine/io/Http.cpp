@@ -16,6 +16,7 @@ static CURLM* Multi() {
 }
 
 static int open = 0;
+static constexpr size_t longestText = 32 << 20;
 
 static std::string LowerAscii(std::string_view text) {
     std::string lower(text);
@@ -44,7 +45,7 @@ struct HttpCall::State {
     }
 
     void Finish(CURLcode result) {
-        if (result != CURLE_OK) error = *message ? message : curl_easy_strerror(result);
+        if (result != CURLE_OK && error.empty()) error = *message ? message : curl_easy_strerror(result);
         End();
     }
 
@@ -74,6 +75,10 @@ size_t HttpCall::State::TakeBody(const char* data, size_t size, size_t count, St
     std::string_view piece(data, size * count);
     state->received += int64_t(piece.size());
     if (!state->request.receive) {
+        if (state->text.size() + piece.size() > longestText) {
+            state->error = "the answer is too long";
+            return 0;
+        }
         state->text += piece;
         return piece.size();
     }

@@ -10,25 +10,74 @@ namespace Veltrane::Engine::Preferences {
 
 namespace {
 
+using Values = std::map<std::string, std::string, std::less<>>;
+
 struct State {
-    std::map<std::string, std::string, std::less<>> values;
+    Values values;
     Path file;
     bool changed = false;
+    bool sound = false;  // the file is whole, and worth keeping as the backup
 } state;
+
+Path With(Path path, std::string_view ending) {
+    return path += ending;
+}
+
+void Warn(const std::exception& failure) {
+    Log::Warning(std::string("[Preferences] ") + failure.what());
+}
+
+// Adds all that a file holds, or nothing of it. Answers whether there was one.
+bool Take(const Path& file) {
+    auto text = Files::Read(file);
+    if (!text) return false;
+    Values values;
+    JsonReader json(*text);
+    json.Object([&](std::string_view key) { values[std::string(key)] = json.Text(); });
+    json.End();
+    values.merge(state.values);
+    state.values = std::move(values);
+    return true;
+}
+
+// Nothing is written over a file that did not read. The first one that was put aside stays: the next may be only what
+// began without it.
+void Keep(const Path& file) {
+    const Path kept = With(file, ".corrupt");
+    try {
+        if (!exists(symlink_status(kept))) std::filesystem::rename(file, kept);
+    } catch (const std::exception& failure) {
+        Warn(failure);
+        state.file.clear();
+    }
+}
+
+// What did not read at an earlier start may have been out of reach only.
+void TakeBack(const Path& file) {
+    try {
+        if (!Take(file)) return;
+        state.changed = true;
+        Files::Remove(file);
+    } catch (const Failure&) {
+        // It is damaged for good.
+    }
+}
 
 }  // namespace
 
 void Open(const Path& file) {
-    state = {{}, file, false};
-    try {
-        auto text = Files::Read(file);
-        if (!text) return;
-        JsonReader json(*text);
-        json.Object([&](std::string_view key) { state.values[std::string(key)] = json.Text(); });
-        json.End();
-    } catch (const Failure& failure) {
-        Log::Warning(std::string("[Preferences] ") + failure.what());
+    state = {{}, file};
+    bool found = false;
+    for (const Path& path : {file, With(file, ".bak")}) {
+        try {
+            found = found || Take(path);
+            state.sound |= found && path == file;
+        } catch (const Failure& failure) {
+            Warn(failure);
+            Keep(path);
+        }
     }
+    TakeBack(With(file, ".corrupt"));
 }
 
 void Forget() {
@@ -79,10 +128,12 @@ void Flush() {
         Records::WriteText(text, value);
     }
     try {
+        if (state.sound && std::filesystem::exists(state.file)) Files::KeepAs(state.file, With(state.file, ".bak"));
         Files::Write(state.file, text + "\n}\n", true);
         state.changed = false;
+        state.sound = true;
     } catch (const Failure& failure) {
-        Log::Warning(std::string("[Preferences] ") + failure.what());
+        Warn(failure);
     }
 }
 

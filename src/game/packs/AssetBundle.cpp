@@ -5,8 +5,11 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <cerrno>
+#include <cstring>
 #include <sstream>
 
+#include "engine/base/Failure.h"
 #include "engine/render/Pictures.h"
 
 namespace Veltrane::Platform {
@@ -16,13 +19,15 @@ static constexpr std::string_view Mark = "veltrane bundle 1\n";
 // Mapped, not read: it keeps serving when its file is deleted.
 static std::string_view Map(const Path& path) {
     const int file = ::open(path.c_str(), O_RDONLY | O_CLOEXEC);
-    if (file < 0) return {};
+    if (file < 0 && errno == ENOENT) return {};
     struct stat facts {};
-    void* at = MAP_FAILED;
-    if (::fstat(file, &facts) == 0 && facts.st_size > 0)
-        at = ::mmap(nullptr, size_t(facts.st_size), PROT_READ, MAP_SHARED, file, 0);
-    ::close(file);
-    return at == MAP_FAILED ? std::string_view() : std::string_view(static_cast<char*>(at), size_t(facts.st_size));
+    const bool known = file >= 0 && ::fstat(file, &facts) == 0;
+    void* at = nullptr;
+    if (known && facts.st_size > 0) at = ::mmap(nullptr, size_t(facts.st_size), PROT_READ, MAP_SHARED, file, 0);
+    const int reason = errno;
+    if (file >= 0) ::close(file);
+    if (!known || at == MAP_FAILED) throw Engine::Failure(path.string() + ": " + std::strerror(reason));
+    return {static_cast<char*>(at), size_t(facts.st_size)};
 }
 
 std::shared_ptr<AssetBundle> AssetBundle::Open(const Path& file) {
@@ -62,9 +67,10 @@ std::string_view AssetBundle::Find(std::string_view path) const {
 Sprite AssetBundle::FindSprite(std::string_view path) const {
     const auto file = _files.find(path);
     if (file == _files.end() || file->second.looks.size.x <= 0) return {};
-    const auto& [bytes, looks] = file->second;
+    const Sprite& looks = file->second.looks;
     std::string name(path.substr(path.rfind('/') + 1, path.rfind('.') - path.rfind('/') - 1));
-    Sprite sprite = Pictures::Add(name, looks.size, [bytes, name] { return DecodePicture(bytes, name); });
+    Sprite sprite =
+        Pictures::Add(name, looks.size, [bytes = file->second.bytes, name] { return DecodePicture(bytes, name); });
     sprite.pivot = looks.pivot;
     sprite.pixelsPerUnit = looks.pixelsPerUnit;
     sprite.borders = looks.borders;

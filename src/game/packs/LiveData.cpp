@@ -23,7 +23,7 @@
 
 namespace Veltrane::Platform {
 
-static constexpr std::string_view RestartKey = "live.restart", BasePrefix = "live.base.";
+static constexpr std::string_view RestartKey = "live.restart", BadKey = "live.bad", BasePrefix = "live.base.";
 static constexpr std::array Dirs{"Data", "Loc"};
 static constexpr std::string_view extension = ".json", assets = "Data/assets.json";
 
@@ -119,24 +119,36 @@ void LiveData::Init() {
     for (std::string* text : {&Id, &PendingId, &_failed, &_notForUs}) text->clear();
     Status = State::Idle;
     DataSource::Override = nullptr;
-    if (!std::filesystem::exists(UsePath())) return;
+    const std::string bad = Preferences::Text(BadKey);
+    if (!bad.empty() && bad.starts_with(BuildKey())) _notForUs = bad.substr(BuildKey().size());
 
     InUse use;
     std::string why = "unreadable";
     Digests current;
     try {
-        Records::Read(Files::Read(UsePath()).value_or(""), use);
+        const auto text = Files::Read(UsePath());
+        if (!text) return;
+        Records::Read(*text, use);
         why = Unfit(use, current);
     } catch (const std::exception& exception) {
         Log::Warning(std::string("[LiveData] use.json: ") + exception.what());
     }
-    if (!why.empty()) {
-        Log::Warning("[LiveData] the set fetched before is not used (" + why + ")");
-        std::error_code none;
-        std::filesystem::remove(UsePath(), none);
-        return;
-    }
+    if (!why.empty()) return Forget(why);
     Use(use, std::move(current));
+}
+
+void LiveData::Forget(std::string_view why) {
+    Log::Warning("[LiveData] the set fetched before is not used (" + std::string(why) + ")");
+    std::error_code none;
+    std::filesystem::remove(UsePath(), none);
+}
+
+// Remembered, as the server goes on naming it: it would be fetched and started with again and again.
+void LiveData::Drop(std::string_view why) {
+    Preferences::Set(BadKey, BuildKey() + Id);
+    Preferences::Flush();
+    Forget(why);
+    Init();
 }
 
 void LiveData::Use(const InUse& use, Digests current) {
@@ -221,7 +233,7 @@ Sequence LiveData::Fetch(std::string id) {
     }
     if (!failure.empty())
         Fail(id, failure);
-    else if (id == Id || id == _notForUs)
+    else if (id == Id || fetched->forOthers)
         Enter(State::Idle);
     else
         Ready(*fetched, Clock::unscaledTime - began);
@@ -263,7 +275,7 @@ Sequence LiveData::Gather(std::shared_ptr<Fetched> fetched) {
     } else {
         Sequence fetching = FetchFiles(fetched);
         co_await fetching;
-        if (set.id == _notForUs) co_return;
+        if (fetched->forOthers) co_return;
     }
     Sequence fixing = FetchFixes(fetched);
     co_await fixing;
@@ -288,6 +300,7 @@ Sequence LiveData::FetchFiles(std::shared_ptr<Fetched> fetched) {
 
     Manifest manifest = ReadManifest(set.id, answer->body);
     if (!std::ranges::count(manifest.codes, VersionCode())) {
+        fetched->forOthers = true;
         _notForUs = set.id;
         std::string builds;
         for (int code : manifest.codes) builds += (builds.empty() ? "" : ",") + std::to_string(code);

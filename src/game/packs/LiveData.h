@@ -23,6 +23,7 @@ public:
     static int VersionCode();
 
     static void Init();                                                 // before anything reads data
+    static void Drop(std::string_view why);                             // the set does not fit: the build's own data
     static void Begin();                                                // from now on sets are fetched
     static void Heard(const std::string& id);                           // what the server wants
     static std::vector<std::pair<std::string, std::string>> Headers();  // what it is told
@@ -65,10 +66,12 @@ private:
         InUse set;
         int files = 0;
         int64_t bytes = 0;
+        bool forOthers = false;  // the set is made for other builds
     };
 
     static void Use(const InUse& use, Digests current);
     static std::string Unfit(const InUse& use, Digests& current);
+    static void Forget(std::string_view why);
     static std::string Text(std::string_view path);
     static void Enter(State state);
     static void Fail(const std::string& id, const std::string& why);

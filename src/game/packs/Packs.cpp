@@ -177,7 +177,12 @@ std::shared_ptr<AssetBundle> Packs::Open(const Bundle& bundle) {
     if (!_here.contains(bundle.name)) return nullptr;
     const bool inBuild = Embedded() && bundle.group != "fix";
     const Path file = (inBuild ? Resources::Root() / "packs" : Folder()) / bundle.file;
-    if (auto opened = AssetBundle::Open(file)) return _opened[bundle.name] = opened;
+    try {
+        if (auto opened = AssetBundle::Open(file)) return _opened[bundle.name] = opened;
+    } catch (const std::exception& exception) {
+        Log::Warning(std::string("[Packs] ") + exception.what());
+        return nullptr;
+    }
     Log::Warning("[Packs] cannot open " + bundle.file);
     if (inBuild) return nullptr;
     _here.erase(bundle.name);

@@ -32,14 +32,15 @@ static bool GenderChosen() {
     return G::SaveMgr && G::SaveMgr->Data && G::SaveMgr->Data->genderChosen;
 }
 
-// Some groups come once for heroes and once for heroines; the other one's are not needed.
-static bool Needed(const std::string& group) {
-    if (!GenderChosen() || !(group.ends_with("_m") || group.ends_with("_f"))) return true;
-    return group.ends_with(G::SaveMgr->Data->gender == 1 ? "_f" : "_m");
+// Some groups come once for heroes and once for heroines: "outfit_m", "outfit_f".
+static std::pair<std::string_view, std::string_view> Split(std::string_view group) {
+    const size_t root = group.size() - (group.ends_with("_m") || group.ends_with("_f") ? 2 : 0);
+    return {group.substr(0, root), group.substr(root)};
 }
 
-static std::string_view RootOf(std::string_view group) {
-    return group.ends_with("_m") || group.ends_with("_f") ? group.substr(0, group.size() - 2) : group;
+// The other one's are not needed.
+static bool Needed(std::string_view gender) {
+    return gender.empty() || !GenderChosen() || gender == (G::SaveMgr->Data->gender == 1 ? "_f" : "_m");
 }
 
 std::vector<Packs::BundleRef> Packs::Wanted() {
@@ -47,7 +48,8 @@ std::vector<Packs::BundleRef> Packs::Wanted() {
     if (!_catalog) return wanted;
     for (std::string_view root : Order) {
         for (const BundleRef& bundle : _catalog->bundles) {
-            if (RootOf(bundle->group) == root && Needed(bundle->group)) wanted.push_back(bundle);
+            const auto [group, gender] = Split(bundle->group);
+            if (group == root && Needed(gender)) wanted.push_back(bundle);
         }
     }
     return wanted;
@@ -251,8 +253,10 @@ bool Packs::Install(const Bundle& bundle, Task<std::string>& md5) {
     std::string found;
     try {
         found = md5.Take();
-    } catch (const std::exception& exception) {
-        Log::Warning(std::string("[Packs] ") + exception.what());
+    } catch (const std::exception& exception) {  // what cannot be read now may still be whole
+        _error = exception.what();
+        Log::Warning("[Packs] " + _error);
+        return false;
     }
     if (found != Utf::Lower(bundle.md5)) {
         TryDelete(PartOf(bundle));
@@ -351,7 +355,7 @@ Sequence Packs::PrefetchFixes(std::string list) {
     for (const BundleRef& fix : ours) {
         if (!fix->HasSafeName() || fix->size <= 0 || OnDevice(*fix)) continue;
         auto answer = std::make_shared<PatientAnswer>();
-        Sequence asking = PatientGet(_baseUrl + fix->file, 60, false, answer);
+        Sequence asking = PatientGet(_baseUrl + fix->file, 60, false, answer, size_t(fix->size));
         co_await asking;
         if (!answer->ok) throw Engine::Failure("could not fetch " + fix->file);
         const bool whole = int64_t(answer->body.size()) == fix->size;

@@ -4,14 +4,20 @@
 
 namespace Veltrane::Platform {
 
-Sequence PatientGet(std::string url, double seconds, bool trust404, std::shared_ptr<PatientAnswer> answer) {
+Sequence PatientGet(std::string url, double seconds, bool trust404, std::shared_ptr<PatientAnswer> answer,
+                    size_t most) {
     constexpr int tries = 3;
     for (int i = 1; i <= tries; i++) {
-        HttpCall call({.url = url, .seconds = seconds});
+        std::string body;
+        auto receive = [&body, most](std::string_view piece) {
+            body += piece;
+            return body.size() <= most;
+        };
+        HttpCall call({.url = url, .seconds = seconds, .receive = receive});
         co_await call;
         answer->status = call.Status();
         answer->ok = call.Succeeded() && call.Status() == 200;
-        if (answer->ok) answer->body = call.Text();
+        if (answer->ok) answer->body = std::move(body);
         if (answer->ok || i == tries || (trust404 && call.Status() == 404)) co_return;
         co_await Seconds{3. * i};
     }

@@ -7,6 +7,7 @@
 #include "core/Privacy.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "net/Backend.h"
 #include "packs/LiveData.h"
 #include "save/PlayerSave.h"
 
@@ -196,7 +197,7 @@ void FirebaseKit::SetKeys() {
     if (!G::HasSave()) return;
     _sdk->SetCrashKey("stage", std::to_string(G::S().stageCleared));
     _sdk->SetCrashKey("realm", std::to_string(G::S().realmStep));
-    _sdk->SetCrashKey("online", "0");
+    _sdk->SetCrashKey("online", Backend::Online() ? "1" : "0");
 }
 
 void FirebaseKit::Send(std::string_view event, Fields fields) {

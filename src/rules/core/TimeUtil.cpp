@@ -17,8 +17,10 @@ namespace {
 
 using Day = chrono::sys_days;
 
+// Times from outside may be of any size.
 TimeUtil::Moment At(int64_t unix) {
-    return TimeUtil::Moment(chrono::seconds(unix));
+    constexpr int64_t year9999 = 253'402'300'799;
+    return TimeUtil::Moment(chrono::seconds(std::clamp(unix, -year9999, year9999)));
 }
 
 int64_t UnixOf(TimeUtil::Moment moment) {

@@ -50,10 +50,12 @@ void GameData::Index() {
     Fill(Pets, Meta.pets);
     for (const StatInfoDef& info : Combat.stats) StatInfo.Put(info.key, info);
     Fill(Elements, Combat.elements);
-    for (const GearSetDef& set : Gear.sets) {
+    for (GearSetDef& set : Gear.sets) {
         GearSets.Put(set.id, set);
+        std::erase_if(set.items, [&set](const GearItemDef& item) { return item.setId != set.id; });
         Fill(GearItems, set.items);
     }
+    std::erase_if(Meta.limited.banners, [this](const auto& banner) { return !GearSets.Has(banner.set); });
     Fill(Enemies, World.enemies);
     Fill(Bosses, World.bosses);
     Fill(Dungeons, World.dungeons);

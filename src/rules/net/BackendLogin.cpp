@@ -155,14 +155,16 @@ std::string Backend::OfflineSave() {
     const Path main = SaveManager::PathMain();
     Path copy = main;
     copy += ".offline";
+    std::string text;
     try {
-        const bool worthIt = G::S().stageCleared > 0 && !G::S().HasFlag("net.import");
-        if (worthIt && !std::filesystem::exists(copy) && std::filesystem::exists(main)) Files::Copy(main, copy);
-        return Files::Read(copy).value_or("");
+        if (auto kept = Files::Read(copy)) return *kept;
+        if (G::S().stageCleared <= 0 || G::S().HasFlag("net.import")) return "";
+        text = Files::Read(main).value_or("");
+        if (!text.empty()) Files::Write(copy, text);
     } catch (const std::exception& failure) {
         Log::Warning(std::string("[Net] the save from before the server: ") + failure.what());
-        return "";
     }
+    return text;  // also when there was no room for the copy
 }
 
 }  // namespace Veltrane::Net

@@ -205,10 +205,12 @@ TxReply Backend::Answer(std::string_view text) {
         Log::Warning(std::string("[Net] an answer cannot be read: ") + failure.what());
         return Refusal("bad_reply");
     }
+    if (!touched.empty()) SaveManager::Normalize(G::S());
     _ver = heard->ver.value_or(_ver);
     _seq = std::max(_seq, heard->seq.value_or(0));
     if (heard->now) {
-        Skew = TimeUtil::DebugOffsetSeconds = *heard->now - DeviceNow();
+        constexpr int64_t year9999 = 253'402'300'799;
+        Skew = TimeUtil::DebugOffsetSeconds = std::clamp<int64_t>(*heard->now, 0, year9999) - DeviceNow();
         TimeUtil::Floor = TimeUtil::DayHold = 0;
     }
     if (G::S().stageCleared > cleared) SelectNextStage();
@@ -243,6 +245,7 @@ void Backend::Refused(const TxReply& reply) {
     if ((_deleting && word == "no_player") || RaiseLack(word)) return;
     if (word.starts_with("feature_off")) return Events::ShowToast(Features::OffText());
     if (word == "session_replaced" || word == "banned" || word == "no_player") {
+        LastRefusal = word;
         _token.clear();
         Connected = false;
         Lost.Raise(word);
@@ -253,7 +256,6 @@ void Backend::Refused(const TxReply& reply) {
 }
 
 void Backend::Refresh() {
-    SaveManager::Normalize(G::S());
     if (G::Hero) G::Hero->Invalidate();
     G::Save();
     for (auto raise : {Events::RaiseWallet, Events::RaiseInventory, Events::RaiseProfile, Events::RaiseProgress,

@@ -1,5 +1,5 @@
 #include <charconv>
-#include <ranges>
+#include <sstream>
 
 #include "engine/io/Preferences.h"
 #include "net/Backend.h"
@@ -99,8 +99,8 @@ void Backend::ServersToChoose(ListDone done) {
 std::set<int>& Backend::LoadPlayed() {
     if (_played) return *_played;
     _played.emplace();
-    for (auto part : std::views::split(Preferences::Text(playedKey), ',')) {
-        const std::string text(part.begin(), part.end());
+    std::istringstream ids(Preferences::Text(playedKey));
+    for (std::string text; std::getline(ids, text, ',');) {
         int id = 0;
         const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), id);
         if (error == std::errc() && end == text.data() + text.size() && id > 0) _played->insert(id);

@@ -9,6 +9,7 @@
 #include "core/TimeUtil.h"
 #include "engine/base/Log.h"
 #include "meta/Lists.h"
+#include "online/OnlineHash.h"
 #include "online/WorldTime.h"
 #include "save/SaveManager.h"
 
@@ -52,7 +53,11 @@ void LocalOnlineService::Init() {
 
 void LocalOnlineService::Tick(float dt) {
     if (!_ready || !G::HasSave()) return;
-    if (_save.lock() != G::SaveMgr->Data) {
+    // The people are drawn from these two, and a game server's first answer may change them in the same save.
+    const std::string& player = G::S().playerId;
+    const int64_t created = G::S().createdUtc;
+    const bool another = (!player.empty() && _seed != OnlineHash::Fnv(player)) || (created >= 1 && _epoch != created);
+    if (_save.lock() != G::SaveMgr->Data || another) {
         Init();
         Changed();
         return;

@@ -58,9 +58,12 @@ std::string Filled(std::string text, std::initializer_list<std::pair<std::string
 }
 
 std::string Clean(std::string_view s, int max) {
+    constexpr int mostMarks = 3;  // on one letter: a tower of them would cover what others wrote above
     std::u16string kept;
+    int marks = 0;
     for (char16_t unit : Utf::ToUtf16(s)) {
-        if (u_charType(unit) == U_CONTROL_CHAR) continue;
+        marks = U_GET_GC_MASK(unit) & U_GC_M_MASK ? marks + 1 : 0;
+        if (marks > mostMarks || u_charType(unit) == U_CONTROL_CHAR) continue;
         if (!IsSpace(unit))
             kept += unit;
         else if (!kept.empty() && kept.back() != u' ')

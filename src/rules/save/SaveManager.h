@@ -1,9 +1,12 @@
 #pragma once
 
 #include <array>
+#include <exception>
+#include <future>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/io/Files.h"
 #include "save/PlayerSave.h"
@@ -18,6 +21,7 @@ class SaveManager {
 public:
     std::shared_ptr<PlayerSave> Data;  // another object after a wipe
     bool IsNew = false;
+    std::string Trouble;  // what the player must know about the save that was found; empty when all is well
 
     // A store build plays only what a store build has made, or the very first release.
     static inline bool StoreBuild = true;
@@ -31,8 +35,9 @@ public:
     void Load();
     void MarkDirty() { _dirty = true; }
     void Urgent() { _dirty = _urgent = true; }
-    void Tick();
-    void WriteNow();
+    void Tick();      // begins a write when one is due
+    void Finish();    // takes over how it went, and waits for it if need be
+    void WriteNow();  // it lies on the disk when this returns
     void DeleteAll();
 
     static Path PathMain();
@@ -55,15 +60,22 @@ public:
 
 private:
     std::shared_ptr<PlayerSave> Choose(bool& failedSeal);
+    void TakeBack();
+    bool PutAside();
     bool MayPlay(PlayerSave& save);
     void StartNewGame();
-    void Write();
+    std::string Sealed();
+    void Write(std::launch when);
+    void Failed(const std::exception& failure);
+    void TellFailing();
 
     bool _inMemory = false;
     bool _dirty = false, _urgent = false;
     bool _mainSound = false;  // only then is the main file worth keeping as the backup
     bool _failing = false;
-    double _lastWrite = 0;
+    double _lastWrite = 0, _tellAt = 0;
+    std::vector<Path> _unread;  // files that are in the way and may still be rescued
+    std::future<void> _writing;
 };
 
 }  // namespace Veltrane::Save

@@ -22,6 +22,23 @@ void SplitStages(PlayerSave& d) {
     d.stageSelected = std::min(d.stageCleared + 1, std::max(1, 4 * selected));
 }
 
+// The rules never lead so far, but a changed save or a faulty server may, and sums, loops and rows of stars go by
+// these.
+void Limit(PlayerSave& d) {
+    constexpr int far = 100'000, many = 1'000'000'000, mostStars = 10;
+    auto limit = [](int most, auto&... values) { ((values = std::clamp(values, 0, most)), ...); };
+    limit(far, d.stageCleared, d.stageSelected, d.realmStep, d.meridian, d.towerFloor, d.danRank);
+    limit(many, d.danExp);
+    for (int& stars : d.stars) limit(3, stars);
+    for (const auto& item : d.items) limit(far, item->rarity, item->level), limit(mostStars, item->stars);
+    for (const auto& artifact : d.artifacts) limit(far, artifact->level), limit(many, artifact->copies);
+    for (const auto& pet : d.pets) limit(far, pet->level), limit(many, pet->shards), limit(mostStars, pet->star);
+    if (!d.clan) return;
+    limit(far, d.clan->level, d.clan->role);
+    for (const auto* list : {&d.clan->tech, &d.clan->buildings})
+        for (const auto& entry : *list) limit(far, entry->v);
+}
+
 // Breakthroughs came to cost pills: whoever had begun before gets the first ones.
 void GiveBreakthroughPills(PlayerSave& d) {
     if (std::exchange(d.gift060, true) || d.stageCleared <= 0) return;
@@ -49,6 +66,7 @@ void RememberDisciples(SuDoState& s) {
 void SaveManager::Normalize(PlayerSave& d) {
     NormalizePresets(d);
     SplitStages(d);
+    Limit(d);
     GiveBreakthroughPills(d);
     d.danRank = std::max(1, d.danRank);
     d.veinLevel = std::max(1, d.veinLevel);

@@ -101,7 +101,7 @@ std::string NetUi::VeilText() {
 }
 
 void NetUi::OnWaiting(bool on) {
-    if (!on) {
+    if (!on || _block) {  // nothing lies over a notice
         if (_veil) _veil->Destroy();
         _veil = nullptr;
     } else if (_veil) {
@@ -151,8 +151,9 @@ void NetUi::OnLost(const std::string& why) {
 
 // Before there is a session the title screen tells why.
 void NetUi::OnBlocked(const ServerBlock& block) {
-    if (!block.InSession || !G::UI || _block) return;
+    if (!block.InSession || !G::UI) return;
     OnWaiting(false);
+    if (_block) return;
     _block =
         block.Kind == ServerBlock::UpdateRequired
             ? G::UI->Open<NoticePopup>(Loc::T("Có Phiên Bản Mới"), UpdateText(), Loc::T("Cập nhật"), Live::OpenStore)

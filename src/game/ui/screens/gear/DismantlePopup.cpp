@@ -21,8 +21,8 @@ std::string DismantlePopup::Title() const {
 }
 
 bool DismantlePopup::Eligible(const GearPtr& item) {
-    const GearSetDef* set = G::Inv->SetOf(item);
-    return !item->locked && !(set && set->IsS()) && !G::Inv->IsEquipped(item) && !GearPresets::InAny(item->uid);
+    const GearSetDef* set = G::Inv->SetOf(item);  // none: a piece that only a later version knows
+    return !item->locked && set && !set->IsS() && !G::Inv->IsEquipped(item) && !GearPresets::InAny(item->uid);
 }
 
 void DismantlePopup::Build(RectNode* window) {

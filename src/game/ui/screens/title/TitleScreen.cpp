@@ -14,7 +14,7 @@
 #include "net/Backend.h"
 #include "net/OldSave.h"
 #include "packs/LiveData.h"
-#include "save/PlayerSave.h"
+#include "save/SaveManager.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
@@ -90,6 +90,8 @@ void TitleScreen::Enter() {
     if (Occupied() || _held) return;
     if (Live::UpdateRequired) {
         ShowUpdate();
+    } else if (!G::SaveMgr->Trouble.empty()) {
+        Tell(Loc::T("Tiến Độ Đã Lưu"), std::exchange(G::SaveMgr->Trouble, {}), Loc::T("Đã hiểu"), [this] { Enter(); });
     } else if (Recalls()) {
         _host.Start(EnterAfterRecall());
     } else if (LiveData::Busy() && !_dataGaveUp) {

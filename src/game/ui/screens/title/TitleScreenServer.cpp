@@ -137,6 +137,7 @@ void TitleScreen::Connect() {
 }
 
 void TitleScreen::TellWhyNot(const std::string& why) {
+    if (why == "session_replaced" || why == "banned" || why == "no_player") return;  // a popup tells it
     auto again = [this] { Enter(); };
     if (why == ServerBlock::UpdateRequired) return ShowUpdate();
     if (why == ServerBlock::Maintenance)
