@@ -1,7 +1,6 @@
-#include "../../tools/balance/Life.h"
-
 #include <gtest/gtest.h>
 
+#include "../../tools/balance/Lives.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
@@ -11,34 +10,28 @@ namespace Veltrane::Balance {
 namespace {
 
 // The numbers may move; what a player lives through may not.
-TEST(Balance, SixtyDaysOfAPlayerWhoBuysNothing) {
+TEST(Balance, FourWeeksOfARegularPlayer) {
     Resources::Open(VELTRANE_CONTENT);
     Loc::UseForTests("vi");
     auto data = GameData::Load();
     G::Data = data.get();
-    Life life(7);
-    const std::vector<Life::Day>& days = life.Live(60);
+    {
+        Life life(Life::Habits()[1], 7);
+        const std::vector<Life::Day>& days = life.Live(28);
+        Looks looks = LookAt(life);
 
-    auto expect = [&](int day, int fewest, int most) {
-        EXPECT_GE(days[size_t(day - 1)].Stage, fewest) << "day " << day;
-        EXPECT_LE(days[size_t(day - 1)].Stage, most) << "day " << day;
-    };
-    expect(1, 9, 20);
-    expect(7, 35, 80);
-    expect(30, 90, 190);
-    expect(60, 140, 280);
-    EXPECT_GE(days[13].RealmStep, 9) << "the first tribulation lies behind two weeks of play";
-    for (size_t day = 0; day + 7 < days.size(); ++day) {
-        EXPECT_GT(days[day + 7].Stage, days[day].Stage) << "a week without a step after day " << day + 1;
-        EXPECT_GT(double(days[day + 7].Power), double(days[day].Power) * 1.03) << "no growth after day " << day + 1;
-    }
+        for (int day : {1, 7, 28}) {
+            double wanted = Life::WantedPace(day), stage = days[size_t(day - 1)].Stage;
+            EXPECT_NEAR(stage, wanted, 0.25 * wanted) << "day " << day;
+        }
+        EXPECT_LE(looks.Wall, 3) << "days without a new stage";
+        for (const auto& [what, times] : life.Refused()) ADD_FAILURE() << "offered, then refused: " << what;
 
-    int early = 0;
-    for (const auto& [stage, clear] : life.Clears()) {
-        if (stage < 8) early += clear.Losses;
-        EXPECT_LE(clear.Losses, 20) << "stage " << stage << " is a wall";
+        EXPECT_EQ(looks.Deeds.size(), 16u) << "all but the master, whose pupil has gone his way";
+        for (const auto& [name, deed] : looks.Deeds) EXPECT_GT(deed.Gems, 10) << name << " pays nothing in a week";
+        EXPECT_GT(looks.Narrow, 0.25) << "stages are won without a fight";
+        EXPECT_NEAR(looks.Won, looks.Odds, 0.2) << "the arena's odds";
     }
-    EXPECT_LE(early, 1) << "the first hour is for winning";
     G::Data = nullptr;
 }
 

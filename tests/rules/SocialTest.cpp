@@ -445,5 +445,16 @@ TEST_F(Social, PupilsComeAndTellOfTheirProgress) {
     EXPECT_GE(people.Chat("pm:" + id).size(), 2u);
 }
 
+TEST_F(Social, SomebodyNewCanAlwaysApply) {
+    Unlock(Feature::SuDo);
+    S().realmStep = 30;
+    const auto& juniors = World().Juniors();
+    for (size_t i = 0; i < SuDoRules::TakenKept; i++) S().suDo.takenIds.push_back(juniors[i]->Id);
+    Live(4 * 3600);
+    ASSERT_EQ(S().suDo.applicants.size(), 3u);
+    for (const auto& applicant : S().suDo.applicants)
+        EXPECT_FALSE(Contains(S().suDo.takenIds, applicant->id)) << "taken in before";
+}
+
 }  // namespace
 }  // namespace Veltrane

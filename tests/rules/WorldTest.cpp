@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <set>
+#include <span>
 
 #include "core/Fmt.h"
 #include "core/TimeUtil.h"
@@ -9,6 +10,7 @@
 #include "engine/base/Text.h"
 #include "meta/CultivationSystem.h"
 #include "meta/HeroStats.h"
+#include "meta/SuDoRules.h"
 #include "online/ClanRoles.h"
 #include "online/LocalOnlineService.h"
 #include "online/OnlineHash.h"
@@ -47,8 +49,9 @@ struct OtherPeople : Rules {
 
     static std::string Dump(const LocalOnlineService& world) {
         std::string out;
-        for (const auto* list : {&world.Bots(), &world.Seniors(), &world.Juniors()})
+        for (const auto* list : {&world.Bots(), &world.Seniors()})
             for (const auto& b : *list) Write(out, *b);
+        for (const auto& b : std::span(world.Juniors()).first(24)) Write(out, *b);  // as many as there always were
         for (const auto& clan : world.Clans())
             out += clan.Id + clan.Name + clan.Notice + std::to_string(clan.Emblem) + "|" +
                    std::to_string(clan.BaseExp) + "|" + std::to_string(clan.ExpPerDay) + "|" +
@@ -91,7 +94,7 @@ TEST_F(OtherPeople, FillTheirSects) {
             EXPECT_EQ(b->Id.size(), 11u);
         }
     }
-    EXPECT_EQ(ids.size(), 160u);
+    EXPECT_EQ(ids.size(), 136u + SuDoRules::TakenKept + 24);
     EXPECT_FALSE(names.contains(Utf::Lower(G::S().playerName)));
     ASSERT_EQ(people.Clans().size(), 12u);
     size_t members = 0;
@@ -130,6 +133,21 @@ TEST_F(OtherPeople, StandAroundThePlayer) {
     TimeUtil::FrozenUnix += 3600;
     people.Refresh(false);
     EXPECT_NE(before, people.Snap(people.Bots()[0])) << "a new hour";
+}
+
+// Whoever climbs as high as the monsters he can beat has people above him and below.
+TEST_F(OtherPeople, ClimbTheTowerBesideThePlayer) {
+    for (int stage : {40, 90, 150, 300}) {
+        S().stageCleared = stage;
+        S().towerFloor = 0;
+        while (G::Progress->TowerEnemyLevel(S().towerFloor + 1) <= Data().Stage(stage).level) S().towerFloor++;
+        World().Refresh(true);
+        for (const LeaderEntry& row : World().Leaderboard(Board::Tower)) {
+            if (!row.IsMe) continue;
+            EXPECT_GT(row.Rank, 10) << "stage " << stage;
+            EXPECT_LT(row.Rank, 110) << "stage " << stage;
+        }
+    }
 }
 
 }  // namespace

@@ -2,406 +2,250 @@
 
 #include <algorithm>
 #include <cmath>
-#include <cstdio>
 
-#include "core/Events.h"
-#include "core/Fmt.h"
 #include "core/G.h"
 #include "core/Rng.h"
 #include "core/TimeUtil.h"
 #include "data/GameData.h"
-#include "meta/AlchemySystem.h"
-#include "meta/ArtifactSystem.h"
-#include "meta/Collection.h"
 #include "meta/CultivationSystem.h"
 #include "meta/HeroStats.h"
 #include "meta/IdleSystem.h"
 #include "meta/InventorySystem.h"
-#include "meta/JourneySystem.h"
-#include "meta/PassSystem.h"
-#include "meta/PetSystem.h"
+#include "meta/MarketRules.h"
 #include "meta/ProgressSystem.h"
-#include "meta/QuestSystem.h"
-#include "meta/ShopSystem.h"
-#include "meta/Wallet.h"
+#include "meta/Sect.h"
 #include "net/BattleSetup.h"
+#include "online/ArenaRules.h"
 
 namespace Veltrane::Balance {
 namespace {
 
-constexpr int64_t FirstMorning = 1736125200;                          // 2025-01-06, 08:00 in the game's zone
-constexpr int64_t Visits[] = {0, 5 * 3600 - 1800, 12 * 3600 + 1800};  // 08:00, 12:30, 20:30
-constexpr double BattleSpeed = 1.5, BetweenBattles = 12, Chores = 150;
+constexpr int64_t FirstMidnight = 1736096400;  // Monday 2025-01-06 in the game's zone
+constexpr double FirstSitting = 1200, TickEvery = 20, BetweenBattles = 8;
 
-void ClaimMail() {
-    for (const auto& mail : G::S().mail) {
-        if (mail->claimed) continue;
-        mail->claimed = true;
-        for (const auto& entry : mail->rewards) G::Wallet->Add(entry->id, entry->amount);
+// In gems: by the market, and what only its own shop takes by the best ware there.
+double Worth(const std::string& id) {
+    static const std::map<std::string, double> own{{"pearl", 0}, {"honor", 0.2}, {"contrib", 0.24}, {"sude", 0.6}};
+    auto found = own.find(id);
+    return found == own.end() ? double(Meta::MarketRules::GemValue(id)) : found->second;
+}
+
+std::map<std::string, int64_t> Purse() {
+    std::map<std::string, int64_t> purse;
+    for (const auto& entry : G::S().wallet) purse[entry->id] = entry->amount;
+    return purse;
+}
+
+double Gains(const std::map<std::string, int64_t>& before) {
+    double gems = 0;
+    for (const auto& [id, now] : Purse()) {
+        auto was = before.find(id);
+        gems += Worth(id) * double(std::max<int64_t>(0, now - (was == before.end() ? 0 : was->second)));
     }
+    return gems;
 }
 
 }  // namespace
 
-Life::Life(unsigned seed, Pace pace) : _chance(seed), _pace(std::move(pace)) {
-    TimeUtil::FrozenUnix = FirstMorning;
-    TimeUtil::Floor = 0;
-    Rng::Reseed(int(seed));
-    _save = SaveManager::InMemory();
-    _save->IsNew = true;
-    _save->Data->createdUtc = FirstMorning;
-    G::InitSystems(G::Data, _save.get());
+const std::vector<Habit>& Life::Habits() {
+    static const std::vector<Habit::Sitting> thrice{{7.5, 10}, {12.2, 10}, {20.5, 20}};
+    static const std::vector<Habit> habits{
+        {"casual", {{20.5, 10}}, 0.45f},
+        {"regular", thrice},
+        {"devoted", {{7, 20}, {9.5, 15}, {12.1, 30}, {15, 15}, {18, 20}, {20.1, 50}, {22.3, 30}}, 0.6f, 2},
+        {"hasty", thrice, 0.5f, 1.5, false},
+    };
+    return habits;
 }
 
 int Life::WantedPace(double day) {
-    return int(14 * std::pow(day, 0.63));
+    return int(14 * std::pow(std::max(0.0, day), 0.63));
+}
+
+Life::Life(Habit habit, unsigned seed, Pace pace) : _habit(std::move(habit)), _pace(std::move(pace)), _luck(seed) {
+    TimeUtil::FrozenUnix = FirstMidnight + int64_t(_habit.Day.front().Hour * 3600);
+    TimeUtil::Floor = 0;
+    Rng::Reseed(int(seed));
+    LocalOnlineService::Cosmetic = false;
+    _save = SaveManager::InMemory();
+    _save->IsNew = true;
+    _save->Data->createdUtc = TimeUtil::FrozenUnix;
+    _save->Data->playerId = "P" + std::to_string(seed * 7919);  // makes the other people
+    G::InitSystems(G::Data, _save.get());
+    _world = std::make_unique<LocalOnlineService>();
+    G::Online = _world.get();
+    _world->Init();
+    _toasts = Events::Toast.Listen([this](const std::string& text) { _toast = text; });
+}
+
+Life::~Life() {
+    G::Online = nullptr;
+    G::SaveMgr = nullptr;
+    TimeUtil::FrozenUnix = 0;
+    LocalOnlineService::Cosmetic = true;
 }
 
 const std::vector<Life::Day>& Life::Live(int days) {
     for (int day = 0; day < days; ++day) {
         _days.emplace_back();
-        double before = _seconds;
-        for (int64_t hour : Visits) {
-            TimeUtil::FrozenUnix = FirstMorning + day * 86400 + hour;
-            Visit();
+        for (const Habit::Sitting& sitting : _habit.Day) {
+            int64_t begin = FirstMidnight + day * 86400 + int64_t(sitting.Hour * 3600);
+            TimeUtil::FrozenUnix = std::max(TimeUtil::FrozenUnix, begin);
+            _left = sitting.Minutes * 60;
+            if (G::S().stageCleared == 0) _left = std::max(_left, FirstSitting);
+            Sit();
         }
-        const PlayerSave& s = G::S();
-        Day& now = _days.back();
-        now.Stage = s.stageCleared;
-        now.RealmStep = s.realmStep;
-        now.Tower = s.towerFloor;
-        now.Power = G::Hero->Power();
-        now.Minutes = (_seconds - before) / 60;
-        now.Meridian = s.meridian;
-        for (int uid : s.equipped) {
-            GearPtr item = G::Inv->Find(uid);
-            now.GearLevel += item->level / 6.0;
-            now.Rarity += item->rarity / 6.0;
-        }
-        for (const char* id : {"gold", "forgeStone", "gem", "breakPill", "shardS"}) {
-            now.Purse += " " + std::string(id) + " " + Fmt::Num(double(G::Wallet->Get(id)));
-        }
+        LookBack();
     }
     return _days;
 }
 
-void Life::Visit() {
-    G::Progress->EnsureDaily();
-    _seconds += Chores;
+// What was done longest ago comes first, so that everything gets its turn.
+void Life::Sit() {
+    struct Pastime {
+        const char* Name;
+        Feature Needs;
+        void (Life::*Run)();
+    };
+    static constexpr Pastime all[]{{"dungeons", Feature::Dungeons, &Life::Dungeons},
+                                   {"tower", Feature::Tower, &Life::Tower},
+                                   {"minigames", Feature::MiniGames, &Life::MiniGames},
+                                   {"arena", Feature::Arena, &Life::Arena},
+                                   {"sect", Feature::Clan, &Life::SectDay},
+                                   {"sect duels", Feature::Clan, &Life::SectDuels},
+                                   {"beast", Feature::Clan, &Life::Beast},
+                                   {"garden", Feature::Clan, &Life::Garden},
+                                   {"master", Feature::SuDo, &Life::Master},
+                                   {"disciples", Feature::SuDo, &Life::Disciples},
+                                   {"veins", Feature::Veins, &Life::Veins},
+                                   {"dwelling", Feature::Veins, &Life::Dwelling},
+                                   {"market", Feature::Market, &Life::MarketHall},
+                                   {"friends", Feature::Social, &Life::Friends}};
+    bool isLong = _left > 700;
+    _deed = "claims";
+    Do("hello", {}, 4);
     if (G::S().stageCleared > 0) {  // the game begins with a fight
         Claim();
         Grow();
     }
-    Campaign();
-    SideBattles();
-    ClimbTower();
-    PlayMiniGames();
+    Campaign(_days.size() <= 2 ? 0.8 : isLong ? 0.3 : 0.45);
+
+    std::vector<const Pastime*> order;
+    for (const Pastime& pastime : all)
+        if (G::Progress->IsUnlocked(pastime.Needs)) order.push_back(&pastime);
+    std::ranges::stable_sort(order, {}, [&](const Pastime* p) { return _last[p->Name]; });
+    double turn = 0;
+    for (const Pastime* pastime : order) {
+        if (!Have(40)) break;
+        _deed = pastime->Name;
+        double before = _left;
+        (this->*pastime->Run)();
+        if (before - _left > 3) _last[pastime->Name] = double(TimeUtil::FrozenUnix) + ++turn;
+    }
+    if (Have(60)) Grow();
+    Campaign(1);
+    Sweep();
     Claim();
     Grow();
 }
 
-void Life::Claim() {
-    if (G::Idle->CanClaim()) G::Idle->Claim();
-    while (G::Idle->QuickFreeLeft() > 0 && G::Idle->QuickIdle()) {
-    }
-    while (G::Idle->QuickIdleAd()) {
-    }
-    G::Quests->ClaimLogin();
-    if (G::Shop->FreeGemsReady()) G::Shop->ClaimFreeGems();
-    if (G::Shop->PrivilegeClaimReady()) G::Shop->ClaimPrivileges();
-    ClaimMail();
-
-    PlayerSave& s = G::S();
-    for (const auto& quest : s.dailyQuests) G::Quests->ClaimDaily(quest);
-    for (const auto& quest : s.weeklyQuests) G::Quests->ClaimWeekly(quest);
-    for (const auto& quest : s.achievements) G::Quests->ClaimAchievement(quest);
-    for (int i = 0; i < 32; ++i) {
-        G::Quests->ClaimMilestone(false, i);
-        G::Quests->ClaimMilestone(true, i);
-    }
-    G::Pass->ClaimAll();
-    for (const JourneyGoalDef& goal : G::Journey->Goals()) G::Journey->Claim(goal);
-    for (int i = 0; i < int(G::Journey->Milestones().size()); ++i) {
-        std::vector<HatchResult> pets;
-        G::Journey->ClaimMilestone(i, &pets);
-    }
-    for (int chapter = 1; chapter <= G::Data->ChapterCount(); ++chapter) {
-        for (int tier = 0; tier < 3; ++tier) G::Progress->ClaimStarChest(chapter, tier);
-    }
-    for (const GearSetDef& set : G::Data->Gear.sets) {
-        for (int step : Collection::Steps) {
-            if (set.IsS()) Collection::Claim(set, step);
-        }
-    }
-}
-
-void Life::Grow() {
-    if (G::S().stageCleared >= 5) Pull();
-    WearBest();
-    SpendStones();
-    Cultivate();
-    Brew();
-    TendPets();
-}
-
-void Life::WearBest() {
-    G::Inv->MergeAll();
-    G::Inv->AutoEquip();
-    RecordList<GearItem> spare;
-    for (const GearPtr& item : G::S().items) {
-        // Three of a kind become a better one, so the good ones wait for their twins.
-        bool keep = G::Inv->SetOf(item)->IsS() || item->rarity >= 3 || G::Inv->IsEquipped(item);
-        if (!keep) spare.push_back(item);
-    }
-    if (spare.size() > 40) G::Inv->Dismantle(spare);
-}
-
-// The lowest level first: it costs least. The weapon leads by a few.
-void Life::SpendStones() {
-    while (true) {
-        GearPtr next;
-        for (int uid : G::S().equipped) {
-            GearPtr item = G::Inv->Find(uid);
-            if (!item || !G::Inv->CanUpgrade(item)) continue;
-            auto rank = [](const GearPtr& it) { return it->level - (G::Inv->SlotIndex(it) == 0 ? 5 : 0); };
-            if (!next || rank(item) < rank(next)) next = item;
-        }
-        if (!next || !G::Inv->Upgrade(next)) break;
-    }
-    for (int uid : G::S().equipped) {
+void Life::LookBack() {
+    const PlayerSave& s = G::S();
+    Day& day = _days.back();
+    day.Stage = s.stageCleared;
+    day.RealmStep = s.realmStep;
+    day.Tower = s.towerFloor;
+    day.Power = G::Hero->Power();
+    for (const LeaderEntry& row : _world->Leaderboard(Online::Board::Tower))
+        if (row.IsMe) day.TowerRank = row.Rank;
+    for (int uid : s.equipped) {
         GearPtr item = G::Inv->Find(uid);
-        if (item && G::Inv->SetOf(item)->IsS() && G::Inv->CanStar(item)) G::Inv->StarUp(item);
+        if (!item) continue;
+        day.GearLevel += item->level / 6.0;
+        day.Rarity += item->rarity / 6.0;
+        day.Top += G::Inv->SetOf(item)->IsS();
     }
-    ForgeSet();
+    if (Meta::Sect::In()) {
+        day.BeastDealt = Meta::Sect::C()->bossDamageToday / std::max(1.0, _world->ClanBossMaxHp());
+        day.BeastFell = _world->ClanBossHp() <= 0;
+    }
+    day.Purse = Purse();
 }
 
-// Shards that no star needs complete the set of which most is worn.
-void Life::ForgeSet() {
-    if (!G::Wallet->Has("shardS", Collection::ForgeCost() + 50)) return;
-    RecordList<GearItem> worn;
-    for (int uid : G::S().equipped) worn.push_back(G::Inv->Find(uid));
-    const GearSetDef* most = nullptr;
-    int pieces = 0;
-    for (const SetCount& count : HeroStats::CountSets(worn)) {
-        if (!count.Set->IsS() || count.Set->limited || count.Pieces <= pieces) continue;
-        most = count.Set;
-        pieces = count.Pieces;
-    }
-    if (!most) return;
-    for (const GearItemDef& item : most->items) {
-        if (!std::ranges::any_of(G::S().items, [&](const GearPtr& owned) { return owned->itemId == item.id; })) {
-            Collection::Forge(item.id);
-            return WearBest();
-        }
-    }
+void Life::Use(double seconds) {
+    _left -= seconds;
+    _part += seconds;
+    _sinceTick += seconds;
+    _days.back().Deeds[_deed].Seconds += seconds;
+    TimeUtil::FrozenUnix += int64_t(_part);
+    _part -= double(int64_t(_part));
+    if (_sinceTick < TickEvery) return;
+    _sinceTick = 0;
+    G::Progress->EnsureDaily();
+    _world->Clock();
 }
 
-void Life::Cultivate() {
-    if (!G::Progress->IsUnlocked(Feature::Cultivation)) return;
-    for (int guard = 0; guard < 100; ++guard) {
-        G::Cult->UsePills(1000000);
-        if (G::Cult->ReadyForXungQuan()) {
-            double stake = G::Cult->BookXungQuan();
-            _seconds += 25;
-            if (_chance() % 100 < 12) continue;  // slipped: the stake is gone
-            G::Cult->UnbookXungQuan(stake);
-            G::Cult->XungQuanPass(_chance() % 100 < 25 ? 4 : _chance() % 100 < 60 ? 3 : 2);
-        } else if (G::Cult->NeedsBreakthrough() && G::Cult->HasBreakPills()) {
-            G::Wallet->Spend("breakPill", G::Cult->BreakPillsNeeded());
-            _seconds += 45;
-            if (_chance() % 100 < 65)
-                G::Cult->Breakthrough();
-            else
-                G::Cult->TribulationFailed();
-        } else {
-            break;
-        }
-    }
-    // Half of the gold goes into the body, half into gear.
-    int64_t gold = G::Wallet->Get("gold");
-    while (G::Cult->Meridian() < G::Cult->MeridianMax() && G::Cult->MeridianCost(G::Cult->Meridian()) < gold / 2) {
-        if (!G::Cult->OpenMeridian()) break;
-        gold = G::Wallet->Get("gold");
-    }
+float Life::Score() {
+    return std::min(1.f, _habit.Skill + 0.45f * std::uniform_real_distribution<float>()(_luck));
 }
 
-void Life::Brew() {
-    if (!G::Progress->IsUnlocked(Feature::Alchemy)) return;
-    const DanRecipeDef* exam = G::Dan->ExamReady() ? G::Dan->ExamRecipe() : nullptr;
-    for (int i = 0; i < 3; ++i) {
-        const DanRecipeDef* recipe = exam ? exam : G::Dan->Recipe(G::Dan->Rank() > 1 ? "don_phacanh" : "don_hoixuan");
-        if (!G::Dan->CanAfford(recipe, 1, false) || !G::Dan->Pay(*recipe, 1, false)) break;
-        _seconds += 30;
-        bool rankUp = false, doubled = false;
-        G::Dan->Complete(recipe, {1 + int(_chance() % 2), 2, 2}, exam != nullptr, rankUp, doubled);
-        if (rankUp) exam = nullptr;
-    }
-    if (G::Dan->Slot(0).empty() && G::Wallet->Has("dan_hoixuan", 1)) G::Dan->SetSlot(0, "dan_hoixuan");
+Net::TxReply Life::Do(std::string_view command, const Net::TxArgs& args, double seconds) {
+    auto before = Purse();
+    _toast.clear();
+    Net::TxReply reply;
+    Net::Backend::Send(command, args, [&](const Net::TxReply& r) { reply = r; });
+    _days.back().Deeds[_deed].Gems += Gains(before);
+    if (!reply.Ok) ++_refused[std::string(command) + " " + reply.Err + ": " + _toast];
+    Use(seconds);
+    return reply;
 }
 
-void Life::TendPets() {
-    if (!G::Pets->Unlocked()) return;
-    G::Pets->EnsureGift();
-    while (G::Pets->Eggs() > 0 && G::Pets->Hatch(1)) {
-    }
-    for (const PetPtr& pet : G::S().pets) {
-        while (PetSystem::CanStar(pet) && G::Pets->StarUp(pet)) {
-        }
-    }
-    const PetPtr* best = nullptr;
-    auto worth = [](const PetPtr& pet) { return PetSystem::AtkMult(G::Pets->Def(pet->id), 1, pet->star); };
-    for (const PetPtr& pet : G::S().pets) {
-        if (!best || worth(pet) > worth(*best)) best = &pet;
-    }
-    if (!best) return;
-    if (G::S().petActive != (*best)->id) G::Pets->Deploy((*best)->id);
-    while (G::Pets->LevelUpMany(G::Pets->Active(), 100) > 0) {
-    }
+// Begins a round of a timed game and plays it; the round's id, or nothing when it was refused.
+std::string Life::Round(std::string_view command, const Net::TxArgs& args, double seconds) {
+    Net::TxReply begun = Do(command, args, 2);
+    auto round = begun.Ok ? begun.Result<Net::RoundOut>() : std::nullopt;
+    if (!round) return {};
+    Use(seconds);
+    return round->id;
 }
 
-// Scrolls at once; gems for the big chest, ten at a time.
-void Life::Pull() {
-    while (G::Wallet->Has("scroll", 10) && !G::Arts->Summon(10).empty()) {
+Trial Life::Play(const BattleTicket& ticket, float odds) {
+    if (!_pace) {
+        auto cfg = BattleSetup::For(ticket);
+        BattleSetup::Complete(*cfg, ticket);
+        return Balance::Fight(*cfg, cfg->Seed);
     }
-    G::Arts->LevelAll();
-    G::Arts->QuickEquip();
-    if (G::Shop->FreeReady("wood")) G::Shop->Open("wood", 1, "free");
-    while (!G::Shop->Open("jade", 1, "ad").empty()) {
-    }
-    const ChestDef& immortal = *G::Shop->Chest("immortal");
-    std::string wanted = G::Shop->FeaturedSets().front();
-    while (G::Wallet->Has("gem", G::Shop->Cost(immortal, 10))) G::Shop->Open("immortal", 10, "gem", wanted);
-    for (int i = 0; i < int(G::Shop->PullMilestones().size()); ++i) G::Shop->ClaimMilestone("immortal", i, wanted);
-    while (G::Wallet->Has("duyen", 10) && !G::Shop->OpenLimited(10).empty()) {
-    }
+    Trial trial;
+    trial.Won = odds == 0 || Chance(double(odds));
+    trial.Stars = 3;
+    trial.Kills = 35;
+    trial.Time = 50;
+    trial.Score01 = 0.8f;
+    trial.HeroHpFrac = 0.5f;
+    return trial;
 }
 
-BattleResult Life::Battle(BattleConfig cfg) {
-    cfg.Hero = G::Hero->Current();
-    cfg.Pills = G::Dan->BattlePills();
-    BattleResult result = Fight(std::move(cfg), int(_chance() & 0x7fffffff));
-    _seconds += double(result.Time) / BattleSpeed + BetweenBattles;
-    ++_days.back().Battles;
-    _days.back().Lost += !result.Won;
-    return result;
-}
-
-void Life::Campaign() {
-    while (G::Progress->AdEnergy()) {
+// Fights what the arguments name; nothing when that was refused.
+const Life::Bout* Life::Fight(const std::string& kind, const Net::TxArgs& start) {
+    Net::TxReply begun = Do("battle_start", start, 2);
+    auto ticket = begun.Ok ? begun.Result<Net::TicketOut>() : std::nullopt;
+    if (!ticket) return nullptr;
+    Bout bout{.Kind = kind, .Day = int(_days.size()), .Stage = G::S().stageCleared + 1};
+    bout.Result.Won = true;
+    if (!ticket->taken) {
+        const BattleTicket t = G::S().battle;
+        if (t.opp.power > 0) bout.Odds = Online::ArenaRules::WinChance(t.hero.power, t.opp.power);
+        Trial r = Play(t, bout.Odds);
+        Use(double(r.Time) / _habit.Speed + BetweenBattles);
+        Do("battle_finish",
+           Net::TxArgs::A("id", ticket->id, "won", r.Won, "stars", r.Stars, "gold", r.Gold, "kills", r.Kills, "time",
+                          r.Time, "hp", std::clamp(r.HeroHpFrac, 0.f, 1.f), "score", std::clamp(r.Score01, 0.f, 1.f),
+                          "pills", r.Pills, "damage", r.DamageDealt, "adRevives", r.AdRevives),
+           2);
+        bout.Revived = r.AdRevives > 0;
+        bout.Result = r;
     }
-    if (_pace) GoAtPace();
-    bool stuck = _pace != nullptr;
-    while (!stuck && G::S().stageCleared < int(G::Data->World.stages.size())) {
-        int stage = G::S().stageCleared + 1;
-        if (!G::Wallet->Has("energy", G::Progress->StageEnergyCost(G::Data->Stage(stage)))) break;
-        // Beaten clearly, the player comes back stronger; beaten narrowly, he tries once more at once.
-        stuck = !FightStage(stage) && !(_lastScore > 0.8 && FightStage(stage));
-        Grow();
-    }
-    // What energy is left sweeps the last stage that was won.
-    while (G::S().stageCleared > 0 && G::Wallet->Has("energy", G::Data->B().energyCost)) {
-        if (!G::Progress->SweepStage(G::Data->Stage(G::S().stageCleared))) break;
-    }
-}
-
-bool Life::FightStage(int stage) {
-    const StageDef& def = G::Data->Stage(stage);
-    if (!G::Progress->PayStage(def)) return false;
-    BattleResult r = Battle(BattleSetup::Stage(def, G::Progress->FrontierWeak(def)));
-    Events::Track("kill", r.Kills);
-    if (r.Won) {
-        ClearStage(def, r.Stars, r.Gold);
-        return true;
-    }
-    ++_losses[stage];
-    _lastScore = r.Score01;
-    G::Progress->FailStage(def, r.Gold, r.Score01, true);
-    return false;
-}
-
-void Life::ClearStage(const StageDef& def, int stars, int64_t gold) {
-    _clears[def.id] = {int(_days.size()), _losses[def.id], _seconds / 60, G::Hero->Current()};
-    Reward reward = G::Progress->CompleteStage(def, stars, gold);
-    G::S().lastWinGold = reward.Amount("gold");
-    G::Progress->DoubleLastWin();
-}
-
-void Life::GoAtPace() {
-    double today = double(TimeUtil::FrozenUnix - FirstMorning) / 86400 + 0.35;
-    while (G::S().stageCleared < std::min(_pace(today), int(G::Data->World.stages.size()))) {
-        const StageDef& def = G::Data->Stage(G::S().stageCleared + 1);
-        Events::Track("stage", 1);
-        Events::Track("kill", 35);
-        ClearStage(def, 3, G::Progress->ExpectedRunGold(def));
-        Grow();
-    }
-}
-
-// As strong as the monsters of the stage before the player.
-bool Life::WithinReach(int enemyLevel) const {
-    return _pace ? enemyLevel <= G::Data->Stage(G::S().stageCleared).level
-                 : G::Data->RecPower(enemyLevel) < G::Hero->Power();
-}
-
-bool Life::EnterDungeon(const DungeonDef& def, int level) {
-    BattleResult r{.Won = true, .Score01 = 0.8f};
-    if (!_pace) r = Battle(BattleSetup::Dungeon(def, level, 1 + G::S().stageCleared / 20 % 10));
-    G::Progress->CompleteDungeon(def, level, r.Score01, r.Won);
-    return r.Won;
-}
-
-void Life::SideBattles() {
-    if (!G::Progress->IsUnlocked(Feature::Dungeons)) return;
-    for (const DungeonDef& def : G::Data->World.dungeons) {
-        bool stuck = false;
-        while (G::S().stageCleared >= def.unlock && G::Progress->DungeonTicketsLeft(def) > 0) {
-            int best = G::Progress->DungeonOf(def.id).maxLevel, next = std::min(best + 1, int(def.levels.size()));
-            if (best > 0 && (stuck || next == best || !WithinReach(def.levels[size_t(next - 1)].enemyLevel))) {
-                G::Progress->SweepDungeon(def);
-                continue;
-            }
-            G::Progress->UseDungeonTicket(def);
-            stuck = !EnterDungeon(def, next);
-        }
-    }
-}
-
-void Life::ClimbTower() {
-    while (G::Progress->IsUnlocked(Feature::Tower)) {
-        int floor = G::Progress->TowerNext();
-        if (!WithinReach(G::Progress->TowerEnemyLevel(floor))) break;
-        if (!_pace && !Battle(BattleSetup::Tower(floor)).Won) break;
-        G::Progress->CompleteTower(floor);
-    }
-}
-
-void Life::PlayMiniGames() {
-    if (!G::Progress->IsUnlocked(Feature::MiniGames)) return;
-    for (const MiniGameDef& def : G::Data->Meta.minigames) {
-        while (G::S().stageCleared >= def.unlock && G::Progress->UseMiniPlay(def)) {
-            bool record = false;
-            int before = 0;
-            G::Progress->MiniResult(def, 0.55f + 0.4f * float(_chance() % 100) / 100, int(_chance() % 1000), record,
-                                    before);
-            _seconds += 50;
-        }
-    }
-}
-
-void PrintLife(int days, unsigned seed, Life::Pace pace) {
-    Life life(seed, std::move(pace));
-    std::puts("day\tstage\trealm step\ttower\tmeridian\tgear\trarity\tpower\tminutes\tbattles\tlost\tpurse");
-    int day = 0;
-    for (const Life::Day& d : life.Live(days)) {
-        std::printf("%d\t%d\t%d\t%d\t%d\t%.0f\t%.1f\t%lld\t%.0f\t%d\t%d\t%s\n", ++day, d.Stage, d.RealmStep, d.Tower,
-                    d.Meridian, d.GearLevel, d.Rarity, (long long)d.Power, d.Minutes, d.Battles, d.Lost,
-                    d.Purse.c_str());
-    }
-    std::puts("\nstage\tday\tminutes\tlosses\tpower\trecommended");
-    for (const auto& [stage, c] : life.Clears()) {
-        std::printf("%d\t%d\t%.0f\t%d\t%lld\t%lld\n", stage, c.Day, c.Minutes, c.Losses, (long long)c.Hero->Power,
-                    (long long)G::Data->Stage(stage).recPower);
-    }
+    return &_bouts.emplace_back(std::move(bout));
 }
 
 }  // namespace Veltrane::Balance

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
 #include <random>
@@ -8,71 +10,133 @@
 #include <vector>
 
 #include "Trial.h"
+#include "core/Events.h"
+#include "net/Backend.h"
+#include "online/LocalOnlineService.h"
 #include "save/SaveManager.h"
 
 namespace Veltrane::Balance {
 
-// One player's days under the game's own rules: three visits a day, nothing bought, fair but not perfect play.
+// How somebody plays.
+struct Habit {
+    struct Sitting {
+        double Hour, Minutes;
+    };
+    std::string Name;
+    std::vector<Sitting> Day;
+    float Skill = 0.5f;    // the least score of a mini-game
+    double Speed = 1.5;    // of battles
+    bool Collects = true;  // one top set; else wears what the quick button picks
+};
+
+// Somebody who lives in the game for weeks: asks for nothing but what a screen offers, through the same commands, in
+// the minutes that he has, and fights his battles.
 class Life {
 public:
-    // How many stages are cleared by then (in days, with their parts). With a pace every battle up to there counts as
-    // won: so grows a player who goes that fast.
+    // How many stages are cleared by then (in days, with their parts). With a pace no battle is fought, and all up to
+    // there count as won: so grows a player who goes that fast.
     using Pace = std::function<int(double day)>;
 
-    struct Day {
-        int Stage = 0;  // cleared
-        int RealmStep = 0, Tower = 0, Meridian = 0;
-        double GearLevel = 0, Rarity = 0;  // of what is worn, on average
-        int64_t Power = 0;
-        double Minutes = 0;  // played
-        int Battles = 0, Lost = 0;
-        std::string Purse;
+    // What a pastime took and brought in a day.
+    struct Deed {
+        double Seconds = 0, Gems = 0;  // gains at the market's worth
     };
-    struct Clear {
-        int Day = 0, Losses = 0;
-        double Minutes = 0;  // played until then
-        std::shared_ptr<const HeroLoadout> Hero;
+    struct Bout {
+        std::string Kind;
+        int Day = 0, Stage = 0;
+        float Odds = 0;  // as shown, between fighters
+        bool Revived = false;
+        BattleResult Result;
+    };
+    struct Day {
+        int Stage = 0;                                         // cleared
+        int RealmStep = 0, Tower = 0, TowerRank = 0, Top = 0;  // top pieces that are worn
+        double GearLevel = 0, Rarity = 0;                      // of what is worn, on average
+        int64_t Power = 0;
+        double BeastDealt = 0;  // of its health, by this player
+        bool BeastFell = false;
+        std::map<std::string, Deed> Deeds;
+        std::map<std::string, int64_t> Purse;
     };
 
     // Quick at first, then a few stages a day: 14 on the first day, 48 in a week, 120 in a month.
     static int WantedPace(double day);
+    static const std::vector<Habit>& Habits();  // casual, regular, devoted, and a regular one who collects no set
 
-    explicit Life(unsigned seed, Pace pace = nullptr);
+    Life(Habit habit, unsigned seed, Pace pace = nullptr);
+    ~Life();
     const std::vector<Day>& Live(int days);
-    const std::map<int, Clear>& Clears() const { return _clears; }  // by stage
+    const std::vector<Day>& Days() const { return _days; }
+    const std::vector<Bout>& Bouts() const { return _bouts; }
+    const std::map<std::string, int>& Refused() const { return _refused; }  // by command and reason
+    const std::map<int, std::shared_ptr<const HeroLoadout>>& Clears() const { return _clears; }  // by stage
 
 private:
-    void Visit();
+    // Life.cpp: time, commands, battles
+    Net::TxReply Do(std::string_view command, const Net::TxArgs& args = {}, double seconds = 1);
+    std::string Round(std::string_view command, const Net::TxArgs& args, double seconds);
+    const Bout* Fight(const std::string& kind, const Net::TxArgs& start);
+    Trial Play(const BattleTicket& ticket, float odds);
+    void Use(double seconds);
+    bool Have(double seconds) const { return _left >= seconds; }
+    bool Chance(double chance) { return std::uniform_real_distribution<>()(_luck) < chance; }
+    float Score();  // of a mini-game
+    void Sit();
+    void LookBack();
+
+    // LifeGrowth.cpp: what makes the hero stronger
     void Claim();
     void Grow();
-    void WearBest();
-    void SpendStones();
-    void ForgeSet();
+    void Shop();
+    void Dress();
+    bool WearPromising();
+    void ClearBag();
+    void Upgrade();
+    void ForgeTop();
     void Cultivate();
-    void Brew();
     void TendPets();
-    void Pull();
-    void Campaign();
-    bool FightStage(int stage);
+    void Brew();
+
+    // LifeFights.cpp: the road, its side ways and the arena
+    void Campaign(double share);
+    bool WithinReach(int enemyLevel, double courage) const;
     void GoAtPace();
-    bool EnterDungeon(const DungeonDef& def, int level);
-    void SideBattles();
-    void ClimbTower();
-    void PlayMiniGames();
-    void ClearStage(const StageDef& def, int stars, int64_t gold);
-    BattleResult Battle(BattleConfig cfg);
-    bool WithinReach(int enemyLevel) const;
+    void Sweep();
+    void Dungeons();
+    void Tower();
+    void MiniGames();
+    void Arena();
 
-    std::unique_ptr<SaveManager> _save;
-    std::mt19937 _chance;
+    // LifeCompany.cpp: sect, school, veins, dwelling, market, friends
+    void JoinSect();
+    void SectDay();
+    void SectStudy();
+    void SectDuels();
+    void Beast();
+    void Garden();
+    void Master();
+    void Disciples();
+    void Veins();
+    void Dwelling();
+    void SpinReels();
+    void MarketHall();
+    void Friends();
+
+    Habit _habit;
     Pace _pace;
+    std::mt19937 _luck;
+    std::unique_ptr<SaveManager> _save;
+    std::unique_ptr<LocalOnlineService> _world;
+    Subscription _toasts;
+    std::string _toast;
+    double _left = 0, _part = 0, _sinceTick = 0;  // seconds
+    std::string _deed;
+    std::map<std::string, double> _last;  // when each pastime was last done
+    std::string _short;                   // what the next piece of gear waits for
     std::vector<Day> _days;
-    std::map<int, Clear> _clears;
-    std::map<int, int> _losses;  // by stage
-    double _seconds = 0;
-    float _lastScore = 0;
+    std::vector<Bout> _bouts;
+    std::map<std::string, int> _refused;
+    std::map<int, std::shared_ptr<const HeroLoadout>> _clears;
 };
-
-void PrintLife(int days, unsigned seed, Life::Pace pace = nullptr);
 
 }  // namespace Veltrane::Balance

@@ -1,7 +1,7 @@
 #include <cstdio>
 #include <cstring>
 
-#include "Life.h"
+#include "Lives.h"
 #include "Stages.h"
 #include "Tuning.h"
 #include "Worth.h"
@@ -16,17 +16,19 @@ using namespace Veltrane;
 int main(int argc, char** argv) {
     if (argc < 2) {
         std::puts(
-            "usage: balance stages [FIRST LAST] | sides | worth | life [DAYS SEED] | pace [DAYS SEED] | tune TABLE");
+            "usage: balance lives [DAYS] | life PLAYER [DAYS SEED] | tune TABLE | stages [FIRST LAST] | sides | worth");
         return 2;
     }
     Resources::Open(VELTRANE_CONTENT);
     Loc::UseForTests("vi");
     auto data = GameData::Load();
     G::Data = data.get();
-    bool paced = !std::strcmp(argv[1], "pace");
-    if (paced || !std::strcmp(argv[1], "life")) {
-        Balance::PrintLife(argc > 2 ? std::atoi(argv[2]) : 60, argc > 3 ? unsigned(std::atoi(argv[3])) : 1,
-                           paced ? Balance::Life::WantedPace : Balance::Life::Pace());
+    if (!std::strcmp(argv[1], "lives")) {
+        Balance::CompareLives(argc > 2 ? std::atoi(argv[2]) : 90);
+        return 0;
+    }
+    if (!std::strcmp(argv[1], "life") && argc > 2) {
+        Balance::PrintLife(argv[2], argc > 3 ? std::atoi(argv[3]) : 90, argc > 4 ? unsigned(std::atoi(argv[4])) : 1);
         return 0;
     }
     if (!std::strcmp(argv[1], "tune") && argc > 2) {

@@ -76,7 +76,7 @@ void MeasureStages(int first, int last) {
 static void MeasureBeast() {
     for (int stage : {20, 60, 120, 200, 320}) {
         const StageDef& def = G::Data->Stage(stage);
-        BattleConfig cfg = BattleSetup::ClanBoss({.stage = 3});
+        BattleConfig cfg = BattleSetup::ClanBoss({.stage = def.level + 5});
         cfg.Hero = std::make_shared<const HeroLoadout>(SampleHero(def.recPower, stage));
         double damage = 0;
         for (int seed = 1; seed <= Battles; ++seed) damage += Fight(cfg, seed).DamageDealt / Battles;

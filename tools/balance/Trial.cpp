@@ -22,55 +22,34 @@ namespace {
 
 constexpr float Step = 1.f / 60, Patience = 600;
 
-void ChooseEvent(BattleSim& sim) {
-    int options = int(sim.CurrentEvent->Options.size());
-    for (int i = 0; i < options; ++i) {
-        if (sim.ResolveEvent(i)) return;
-    }
-    sim.SkipEvent();
-}
-
-void Answer(BattleSim& sim, const Chooser& choose) {
-    if (sim.State == SimState::PausedLevelUp)
-        sim.PickOffer(choose(sim));
-    else if (sim.State == SimState::PausedEvent)
-        ChooseEvent(sim);
-    else if (sim.FreeRevives > 0)
-        sim.Revive();
-    else
-        sim.DeclineRevive();
+void Answer(BattleSim& sim, const Chooser& choose, int& adRevives) {
+    if (sim.State == SimState::PausedLevelUp) return sim.PickOffer(choose(sim));
+    if (sim.State == SimState::PausedEvent) return AutoPlay::Event(sim);
+    if (!AutoPlay::FreeRevive(&sim)) return sim.DeclineRevive();
+    int way = AutoPlay::FreeWay(sim);
+    adRevives += way == BattleSim::ReviveAd;
+    sim.Revive(way);
 }
 
 }  // namespace
 
-int AutoPick(const BattleSim& sim) {
-    int best = 0, bestScore = -1;
-    for (size_t i = 0; i < sim.CurrentOffers.size(); ++i) {
-        const PerkRuntime::Offer& offer = sim.CurrentOffers[i];
-        if (offer.IsAwaken) return int(i);
-        int score = 10 * sim.Perks.SetCount(offer.Perk->setId) + offer.Perk->rarity;
-        score += (offer.NextLv >= 2 ? 4 : 0) + (offer.IsRare ? 25 : 0);
-        if (score <= bestScore) continue;
-        best = int(i);
-        bestScore = score;
-    }
-    return best;
-}
-
-BattleResult Fight(BattleConfig cfg, int seed, const Chooser& choose, const PerkDef* gift) {
+Trial Fight(BattleConfig cfg, int seed, const Chooser& choose, const PerkDef* gift) {
+    Trial trial;
     cfg.Seed = seed;
     BattleSim sim(cfg, *G::Data);
+    sim.OnPill = [&](int, const DanPillDef& pill) { trial.Pills.push_back(pill.id); };
     sim.Start();
     if (gift) BattleProbe::Give(sim, *gift);
     while (!sim.Ended() && sim.Time < Patience) {
         if (sim.State > SimState::Traveling)
-            Answer(sim, choose);
+            Answer(sim, choose, trial.AdRevives);
         else
             sim.Tick(Step);
         sim.Events.clear();
     }
     sim.Finish(false);
-    return *sim.Result;
+    static_cast<BattleResult&>(trial) = *sim.Result;
+    return trial;
 }
 
 void Spread(int count, const std::function<void(int)>& work) {

@@ -14,7 +14,7 @@ namespace Veltrane::Balance {
 namespace {
 
 constexpr double Wanted = 0.6;
-constexpr int Battles = 40, Days = 420, Smooth = 12;
+constexpr int Battles = 40, Days = 210, Lives = 3, Smooth = 12;
 
 // The first stages are won by everyone. Within a chapter the road rises a little, the wardens ask for more, and the
 // next chapter begins gently.
@@ -27,7 +27,7 @@ double Shape(int stage) {
 
 struct Stage {
     std::shared_ptr<const HeroLoadout> Hero;
-    double Power = 0, Diff = 1;
+    double Power = 0, Diff = 1;  // the power is a logarithm until all lives are lived
     int Level = 1;
 };
 
@@ -41,6 +41,21 @@ HeroLoadout Scaled(const HeroLoadout& hero, double factor) {
     return lo;
 }
 
+// The heroes who clear each stage at the wanted pace. Luck differs from life to life.
+std::vector<Stage> Travel() {
+    std::vector<Stage> stages(G::Data->World.stages.size());
+    for (unsigned seed = 1; seed <= Lives; ++seed) {
+        Life life(Life::Habits()[1], seed, Life::WantedPace);
+        life.Live(Days);
+        auto clears = life.Clears();
+        for (size_t i = 0; i < stages.size(); ++i) {
+            stages[i].Hero = clears.at(int(i) + 1);
+            stages[i].Power += std::log(double(stages[i].Hero->Power)) / Lives;
+        }
+    }
+    return stages;
+}
+
 // Breakthroughs come in leaps; the road asks for the even curve through them.
 std::vector<double> Even(const std::vector<Stage>& stages) {
     std::vector<double> even;
@@ -48,7 +63,7 @@ std::vector<double> Even(const std::vector<Stage>& stages) {
     for (int i = 0; i < count; ++i) {
         int reach = std::min({Smooth, i, count - 1 - i});
         double sum = 0;
-        for (int j = i - reach; j <= i + reach; ++j) sum += std::log(double(stages[size_t(j)].Hero->Power));
+        for (int j = i - reach; j <= i + reach; ++j) sum += stages[size_t(j)].Power;
         even.push_back(std::exp(sum / (2 * reach + 1)));
     }
     return even;
@@ -72,15 +87,7 @@ double FitDifficulty(int id, const Stage& stage) {
 }  // namespace
 
 void TuneStages(const std::string& table) {
-    std::vector<Stage> stages(G::Data->World.stages.size());
-    {
-        Life life(1, Life::WantedPace);
-        life.Live(Days);
-        for (const auto& [id, clear] : life.Clears()) stages[size_t(id - 1)].Hero = clear.Hero;
-    }
-    for (size_t i = 1; i < stages.size(); ++i) {
-        if (!stages[i].Hero) stages[i].Hero = stages[i - 1].Hero;
-    }
+    std::vector<Stage> stages = Travel();
     std::vector<double> even = Even(stages);
     double growth = std::log(double(G::Data->B().recNormalGrowth));
     for (size_t i = 0; i < stages.size(); ++i) {

@@ -21,7 +21,7 @@ constexpr double Wanted = 0.35;                                          // won 
 struct Candidate {
     std::string Name, Group;
     std::function<void(HeroLoadout&)> Equip = [](HeroLoadout&) {};
-    Chooser Choose = AutoPick;
+    Chooser Choose = AutoPlay::PickPerk;
     const PerkDef* Gift = nullptr;
     bool Defense = false;
     double Won = 0;
@@ -58,13 +58,14 @@ int PickFromSet(const BattleSim& sim, std::string_view set) {
     for (size_t i = 0; i < sim.CurrentOffers.size(); ++i) {
         if (sim.CurrentOffers[i].Perk->setId == set) return int(i);
     }
-    return AutoPick(sim);
+    return AutoPlay::PickPerk(sim);
 }
 
 std::vector<Candidate> Candidates() {
     std::vector<Candidate> all;
     auto perk = [&](const PerkDef& p, const std::string& group, bool defense = false) {
-        all.push_back({p.id, group + " " + std::to_string(p.rarity), [](HeroLoadout&) {}, AutoPick, &p, defense});
+        all.push_back(
+            {p.id, group + " " + std::to_string(p.rarity), [](HeroLoadout&) {}, AutoPlay::PickPerk, &p, defense});
     };
     for (const SkillSetDef& set : G::Data->Combat.skillSets) {
         all.push_back(

@@ -80,6 +80,7 @@ struct SuDo {
     static bool IsMyDisciple(std::string_view id);
     static int RealmOf(const DiscipleState& d, int64_t now);
     static int RealmOf(const DiscipleState& d) { return RealmOf(d, Now()); }
+    static bool MayApply(const std::string& id);
     static bool AddApplicant(const PlayerPtr& p, int startStep, float pace, const std::string& note);
     static bool TakeIn(std::string_view id);
     static void Decline(std::string_view id);

@@ -93,10 +93,15 @@ int SuDo::RealmOf(const DiscipleState& d, int64_t now) {
     return std::max(d.startStep, std::min(step, SuDoRules::XuatSuStep));
 }
 
+// Whoever was once taken in does not ask again.
+bool SuDo::MayApply(const std::string& id) {
+    return !FindApplicant(id) && !FindDisciple(id) && !Contains(S().takenIds, id);
+}
+
 bool SuDo::AddApplicant(const PlayerPtr& p, int startStep, float pace, const std::string& note) {
     SuDoState& s = S();
     if (!p || !CanTeach() || int(s.applicants.size()) >= SuDoRules::MaxApplicants) return false;
-    if (FindApplicant(p->Id) || FindDisciple(p->Id) || Contains(s.takenIds, p->Id)) return false;
+    if (!MayApply(p->Id)) return false;
     auto d = std::make_shared<DiscipleState>();
     d->id = p->Id;
     d->name = p->Name;

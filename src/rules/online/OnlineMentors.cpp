@@ -290,14 +290,13 @@ void LocalOnlineService::MentorTick() {
 void LocalOnlineService::NewApplicant() {
     G::S().suDo.nextApplicant = SuDo::Now() + ToInt(_rng.Range(1500.f, 3000.f));
     G::Save();
-    for (int draw = 0; draw < 30 && !_juniors.empty(); draw++) {
-        BotPtr b = _rng.Pick(_juniors);
-        if (SuDo::FindDisciple(b->Id) || SuDo::FindApplicant(b->Id)) continue;
-        if (!SuDo::AddApplicant(Snap(b), b->BaseStep, b->Pace, Pick(ApplicantNotes))) return;
-        b->SnapVer = -1;  // its realm follows the application from now on
-        if (Cosmetic) Asking(b->Id);
-        return;
-    }
+    std::vector<BotPtr> free;
+    std::ranges::copy_if(_juniors, std::back_inserter(free), [](const BotPtr& b) { return SuDo::MayApply(b->Id); });
+    if (free.empty()) return;
+    const BotPtr& b = _rng.Pick(free);
+    if (!SuDo::AddApplicant(Snap(b), b->BaseStep, b->Pace, Pick(ApplicantNotes))) return;
+    b->SnapVer = -1;  // its realm follows the application from now on
+    if (Cosmetic) Asking(b->Id);
 }
 
 // With a game server the steps above run there, and the people here only talk about them.

@@ -21,7 +21,8 @@
 
 namespace Veltrane::Online {
 
-constexpr int BotCount = 120, SeniorCount = 16, JuniorCount = 24, MaxClans = 12;
+// More juniors than a teacher remembers to have taken in: somebody new can always apply.
+constexpr int BotCount = 120, SeniorCount = 16, JuniorCount = SuDoRules::TakenKept + 24, MaxClans = 12;
 
 void LocalOnlineService::Generate() {
     _bots.clear();

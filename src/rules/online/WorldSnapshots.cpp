@@ -99,7 +99,14 @@ void LocalOnlineService::Refresh(bool force) {
 
 int LocalOnlineService::TowerFloors() {
     int floors = G::Data->World.tower.floors;
-    return floors < 1 ? 100 : floors;
+    return floors < 1 ? 999 : floors;  // no top
+}
+
+// How high players climb who stand at that stage: to monsters as strong as those they beat there.
+static int FloorAt(int stage) {
+    int floor = 0, level = stage < 1 ? 0 : G::Data->Stage(stage).level;
+    while (floor < LocalOnlineService::TowerFloors() && G::Progress->TowerEnemyLevel(floor + 1) <= level) floor++;
+    return floor;
 }
 
 // At least `low`, even where that lies above `high`.
@@ -155,7 +162,7 @@ void LocalOnlineService::GiveStats(const Bot& b, double targetPower, PlayerSnaps
 void LocalOnlineService::GiveProgress(const Bot& b, double eff, PlayerSnapshot& s) const {
     const PlayerSave& save = G::S();
     float lead = float(std::log2(eff));
-    int floor = std::max(ToInt(RoundEven(float(save.stageCleared - 10) * 1.6f)), save.towerFloor);
+    int floor = std::max(FloorAt(save.stageCleared), save.towerFloor);
     s.StageMax = Between(ToInt(b.U * 6) + 2, lead * 7 + float(save.stageCleared) + 2 * Jit(b, 31), StageCount());
     s.RealmStep = Between(0, lead * 5 + float(save.realmStep) + 2 * Jit(b, 32), G::Cult->MaxStep());
     s.TowerFloor = Between(0, lead * 10 + float(floor) + 3 * Jit(b, 33), TowerFloors());
