@@ -1,14 +1,26 @@
 #include "ui/screens/title/BrandSplash.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "core/Front.h"
 #include "engine/canvas/Button.h"
-#include "engine/render/Pictures.h"
-#include "ui/Art.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 #include "ui/UIKit.h"
 
 namespace Veltrane::UI {
+
+struct Cue {
+    float at;  // seconds of the film
+    const char* sound;
+    float volume;
+};
+static constexpr Cue sting[] = {{0, "sfx_realm_surge", 0.55f},
+                                {0.8f, "sfx_flysword", 0.5f},
+                                {2, "sfx_kyngo", 0.55f},
+                                {2.75f, "sfx_seal_perfect", 0.6f},
+                                {BrandFilm::Length, "sfx_gong", 0.45f}};
 
 BrandSplash* BrandSplash::Create(RectNode* layer) {
     return UIKit::Stretch(UIKit::New("BrandSplash", layer))->Add<BrandSplash>();
@@ -18,43 +30,34 @@ BrandSplash::BrandSplash() {
     _group = rect.Add<CanvasGroup>();
     Image* cover = UIKit::Image(&rect, ProcSprites::White(), {0.02f, 0.028f, 0.042f, 1}, true, "Cover");
     UIKit::Stretch(cover)->rect.Add<Button>([this] { Skip(); });
-    _still = UIKit::Stretch(UIKit::OptionalArt(&rect, Art::Get("Backgrounds/brand_splash"), "Logo"));
-    _still->aspect = Aspect::Cover;
-    _still->color.a = 0;
+    _film = UIKit::Stretch(UIKit::New("Film", &rect))->Add<BrandFilm>();
 }
 
 void BrandSplash::Go() {
-    if (_shown >= 0) return;
-    _shown = 0;
-    StillOnlyIn();
-}
-
-void BrandSplash::StillOnlyIn() {
-    auto appear = [this](float k) {
-        _still->color.a = k;
-        _still->rect.SetScale(1.04f - 0.04f * k);
-    };
-    Tw::Run(_still, FadeIn, appear, Ease::OutCubic, 0, [] { Front::Sfx("sfx_gong", 0.45f); });
-}
-
-void BrandSplash::Update(float dt) {
-    if (_shown < 0) return;
-    _shown += dt;
-    if (_shown > StillOnly) Leave(FadeOut);
+    _t = std::max(_t, 0.f);
 }
 
 void BrandSplash::Skip() {
-    if (_shown >= 0) Leave(0.35f);
+    _skipped = _t >= 0;
+}
+
+void BrandSplash::Update(float dt) {
+    static constexpr float longest = 0.05f;  // a frame that was held up cuts nothing out of the film
+    if (_t < 0) return;
+    _film->Show(_t);
+    for (; !_leaving && _cue < std::size(sting) && sting[_cue].at <= _t; _cue++)
+        Front::Sfx(sting[_cue].sound, sting[_cue].volume);
+    if (_skipped && _t >= SkipAfter) Leave(SkipOut);
+    if (_t >= BrandFilm::Length + Hold) Leave(FadeOut);
+    _t += std::min(dt, longest);
 }
 
 void BrandSplash::Leave(float seconds) {
     if (_leaving) return;
     _leaving = true;
-    auto fade = [this](float k) { _group->alpha = 1 - k; };
-    Tw::Run(_group, seconds, fade, Ease::InQuad, 0, [this] {
-        Pictures::Unload(_still->sprite);
-        rect.Destroy();
-    });
+    if (_t < BrandFilm::Length) Front::Sfx(std::rbegin(sting)->sound, std::rbegin(sting)->volume);
+    Tw::Run(
+        _group, seconds, [this](float k) { _group->alpha = 1 - k; }, Ease::InQuad, 0, [this] { rect.Destroy(); });
 }
 
 }  // namespace Veltrane::UI

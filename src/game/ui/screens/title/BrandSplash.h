@@ -1,33 +1,33 @@
 #pragma once
 
 #include "core/Names.h"
-#include "engine/canvas/Image.h"
+#include "ui/screens/title/BrandFilm.h"
 
 namespace Veltrane::UI {
 
-// The maker's picture, before anything else. A tap shortens it.
+// The maker's film with its sounds, before anything else. A tap shortens it.
 class BrandSplash : public Widget {
 public:
     static BrandSplash* Create(RectNode* layer);
 
     BrandSplash();
     void Go();    // nothing moves before
-    void Skip();  // once the picture shows
+    void Skip();  // once it plays
     bool Leaving() const { return _leaving; }
-    bool Still() const { return _leaving || _shown > FadeIn; }  // the picture is there, or of no more interest
+    bool Still() const { return _leaving || _t >= BrandFilm::Length; }  // what holds up frames disturbs no longer
 
     void Update(float dt) override;
 
 private:
-    static constexpr float FadeIn = 0.6f, StillOnly = 1.6f, FadeOut = 0.5f;  // seconds
+    static constexpr float Hold = 0.7f, FadeOut = 0.5f, SkipAfter = 1, SkipOut = 0.35f;  // seconds
 
-    void StillOnlyIn();
     void Leave(float seconds);
 
     CanvasGroup* _group;
-    Image* _still;
-    float _shown = -1;  // seconds since Go
-    bool _leaving = false;
+    BrandFilm* _film;
+    float _t = -1;  // seconds since Go
+    size_t _cue = 0;
+    bool _skipped = false, _leaving = false;
 };
 
 }  // namespace Veltrane::UI
