@@ -3,6 +3,7 @@
 #include "meta/Wallet.h"
 #include "ui/Celebration.h"
 #include "ui/Places.h"
+#include "ui/screens/caves/DongPhuShopPopup.h"
 
 namespace Veltrane::UI {
 namespace {
@@ -52,6 +53,31 @@ TEST_P(CaveTest, TheLastRepairCompletesTheVillage) {
     EXPECT_EQ(G::DongPhu->Village(), 2);
     EXPECT_FALSE(G::UI->HasPopup());
     EXPECT_TRUE(Celebration::Playing());
+}
+
+TEST_P(CaveTest, OneTapBuysOnePack) {
+    const auto& pack = DongPhuSystem::SpinPacks()[0];
+    G::Wallet->Add("gem", 3 * pack.Gems - G::Wallet->Get("gem"));
+    Enter();
+    G::UI->Open<DongPhuShopPopup>();
+    Button* buy = Front().Find("Window/Pack0")->GetAllBelow<Button>().at(0);
+    buy->OnTap({});
+    if (GetParam() > 0) buy->OnTap({});
+    Run(0.5f);
+    EXPECT_EQ(G::Wallet->Get("gem"), 2 * pack.Gems);
+    EXPECT_FALSE(G::UI->HasPopup());
+}
+
+TEST_P(CaveTest, WhoLeavesAtOnceIsGreetedTheNextTime) {
+    if (GetParam() == 0) return;  // greeted before they can leave
+    G::S().dongPhu.intro = false;
+    Places::DongPhu();
+    Places::Home();
+    Run(0.5f);
+    EXPECT_FALSE(G::UI->HasPopup());
+    Places::DongPhu();
+    Run(0.5f);
+    EXPECT_TRUE(G::UI->HasPopup());
 }
 
 }  // namespace

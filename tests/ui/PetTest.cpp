@@ -3,6 +3,7 @@
 #include "meta/Wallet.h"
 #include "ui/Places.h"
 #include "ui/screens/pets/HatchPopup.h"
+#include "ui/screens/pets/PetPickPopup.h"
 
 namespace Veltrane::UI {
 namespace {
@@ -23,6 +24,16 @@ TEST_F(PetTest, TheGiftEggHatchesOnceHoweverFastTheTaps) {
     EXPECT_EQ(G::Wallet->Get("gem"), gems);
     Tap("Xong");
     EXPECT_FALSE(G::UI->TopPopup());
+}
+
+TEST_F(PetTest, TheOnlyPetCannotBeItsOwnGuardian) {
+    S().pets = {std::make_shared<PetState>(PetState{.id = "hoaho"})};
+    S().petActive = "hoaho";
+    S().realmStep = 60;  // its place is open
+    G::UI->Open<PetPickPopup>(0, [](const std::string&) { FAIL() << "nothing was chosen"; });
+    Tap("Đang Xuất Chiến");
+    EXPECT_EQ(toasts, std::vector<std::string>{"Cần một linh thú khác Xuất Chiến thay"});
+    EXPECT_TRUE(G::UI->TopPopup());
 }
 
 TEST_F(PetTest, AShowWithNobodyToShowCanBeLeft) {

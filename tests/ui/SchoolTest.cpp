@@ -46,5 +46,28 @@ TEST_P(SchoolTest, TheTransferIsSeenToItsEnd) {
     EXPECT_TRUE(Shows("Đã Truyền Công"));
 }
 
+TEST_P(SchoolTest, EveryDiscipleIsGuidedHoweverFastTheTaps) {
+    SuDo::S().ceremony.clear();
+    S().realmStep = SuDoRules::ThuDoStep;
+    for (size_t i : {0, 1}) {
+        auto disciple = std::make_shared<DiscipleState>();
+        disciple->id = G::Online->Juniors()[i]->Id;
+        disciple->since = TimeUtil::NowUnix();
+        SuDo::S().disciples.push_back(disciple);
+    }
+    SuDoScreen::Open(SuDoScreen::Disciples);
+    auto guides = [] {
+        std::vector<Button*> found;
+        for (Label* label : Front().GetAllBelow<Label>())
+            if (label->PlainText() == "Chỉ Điểm") found.push_back(label->node.GetAbove<Button>());
+        return found;
+    };
+    ASSERT_EQ(guides().size(), 2u);
+    guides().front()->Tapped.Raise();
+    guides().back()->Tapped.Raise();  // whether or not the first has been answered
+    Run(2);
+    for (const DisciplePtr& d : SuDo::Active()) EXPECT_FALSE(d->guided.empty());
+}
+
 }  // namespace
 }  // namespace Veltrane::UI

@@ -61,6 +61,26 @@ TEST_F(ShopTest, SellingFineGearAsksFirst) {
     EXPECT_EQ(S().items.size(), 1u);
 }
 
+TEST_F(ShopTest, AFullBagIsSoldWhole) {
+    const auto plain = std::ranges::find_if_not(Data().Gear.sets, &GearSetDef::IsS);
+    S().items.clear();
+    for (int i = 0; i < 1001; i++) G::Inv->Create(plain->items[0].id, 0, false);
+    Places::Market(2);
+    Tap("Chọn Phàm & Lương");
+    Tap("Bán 1001 món");
+    EXPECT_TRUE(S().items.empty());
+}
+
+TEST_F(ShopTest, TheMarketClosesForANewCharacter) {
+    Places::Market(2);
+    EXPECT_TRUE(Shows("Thu Mua"));
+    S().stageCleared = 0;
+    Places::Home();
+    Places::Shop();
+    EXPECT_FALSE(Shows("Thu Mua"));
+    EXPECT_TRUE(Shows("Linh Thạch"));
+}
+
 TEST(Odds, AddUpToAHundredOnlyWhenTheSharesDo) {
     const std::pair<std::vector<float>, std::vector<int>> cases[] = {{{0.0625f, 0.1875f, 0.75f}, {62, 188, 750}},
                                                                      {{1 / 3.f, 1 / 3.f, 1 / 3.f}, {333, 333, 334}},

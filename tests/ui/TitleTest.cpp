@@ -1,13 +1,16 @@
 #include <map>
 #include <mutex>
+#include <utility>
 
 #include "ScreenFixture.h"
 #include "base/SmallServer.h"
+#include "core/Front.h"
 #include "engine/io/Folders.h"
 #include "engine/io/Preferences.h"
 #include "net/PlayGamesLink.h"
 #include "ui/screens/account/NetUi.h"
 #include "ui/screens/account/TransferEnterPopup.h"
+#include "ui/screens/title/BrandSplash.h"
 #include "ui/screens/title/TitleScreen.h"
 
 namespace Veltrane::UI {
@@ -138,6 +141,43 @@ TEST_F(TitleTest, AnAccountThatCameIsToldOfThoughItsFormWasClosed) {
     Run(1);
     Play(1);
     EXPECT_EQ(came, "Lan");
+}
+
+TEST_F(TitleTest, TheFilmSoundsInTimeAndATapShortensIt) {
+    std::vector<std::pair<std::string, float>> heard;
+    const double start = Clock::unscaledTime;
+    const auto before = std::exchange(Core::Front::PlaySound, [&](std::string_view name, float, float, float) {
+        heard.emplace_back(name, float(Clock::unscaledTime - start));
+    });
+    Ref<BrandSplash> splash = BrandSplash::Create(G::UI->TopLayer.Get());
+    splash->Skip();  // it has not begun
+    splash->Go();
+    Run(4);
+    EXPECT_TRUE(splash->Still() && !splash->Leaving());
+    Run(0.2f);
+    EXPECT_TRUE(splash->Leaving());
+    Run(0.6f);
+    EXPECT_FALSE(splash);
+    const std::pair<std::string, float> sting[] = {{"sfx_realm_surge", 0},
+                                                   {"sfx_flysword", 0.8f},
+                                                   {"sfx_kyngo", 2},
+                                                   {"sfx_seal_perfect", 2.75f},
+                                                   {"sfx_gong", BrandFilm::Length}};
+    ASSERT_EQ(heard.size(), std::size(sting));
+    for (size_t i = 0; i < heard.size(); i++) {
+        EXPECT_EQ(heard[i].first, sting[i].first);
+        EXPECT_NEAR(heard[i].second, sting[i].second, 0.05f);
+    }
+
+    splash = BrandSplash::Create(G::UI->TopLayer.Get());
+    splash->Go();
+    Run(0.5f);
+    splash->Skip();
+    EXPECT_FALSE(splash->Leaving()) << "its first second is seen";
+    Run(0.6f);
+    EXPECT_TRUE(splash->Leaving());
+    EXPECT_EQ(heard.back().first, "sfx_gong");
+    Core::Front::PlaySound = before;
 }
 
 TEST(TransferEnterPopup, CountsAPasswordAsItIsRead) {
