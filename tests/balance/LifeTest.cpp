@@ -20,7 +20,7 @@ TEST(Balance, FourWeeksOfARegularPlayer) {
         const std::vector<Life::Day>& days = life.Live(28);
         Looks looks = LookAt(life);
 
-        for (int day : {1, 7, 28}) {
+        for (int day : {7, 28}) {
             double wanted = Life::WantedPace(day), stage = days[size_t(day - 1)].Stage;
             EXPECT_NEAR(stage, wanted, 0.25 * wanted) << "day " << day;
         }

@@ -7,6 +7,7 @@
 #include "core/Rng.h"
 #include "core/TimeUtil.h"
 #include "data/GameData.h"
+#include "engine/base/Random.h"
 #include "meta/CultivationSystem.h"
 #include "meta/HeroStats.h"
 #include "meta/IdleSystem.h"
@@ -65,6 +66,7 @@ int Life::WantedPace(double day) {
 Life::Life(Habit habit, unsigned seed, Pace pace) : _habit(std::move(habit)), _pace(std::move(pace)), _luck(seed) {
     TimeUtil::FrozenUnix = FirstMidnight + int64_t(_habit.Day.front().Hour * 3600);
     TimeUtil::Floor = 0;
+    Random::Seed(seed);
     Rng::Reseed(int(seed));
     LocalOnlineService::Cosmetic = false;
     _save = SaveManager::InMemory();
