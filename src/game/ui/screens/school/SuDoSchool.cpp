@@ -23,6 +23,7 @@
 #include "ui/screens/school/MasterPickPopup.h"
 #include "ui/screens/school/SchoolKit.h"
 #include "ui/screens/school/SuDoScreen.h"
+#include "ui/screens/social/PersonParts.h"
 #include "ui/tutorial/TutorialAnchors.h"
 
 namespace Veltrane::UI {
@@ -159,9 +160,7 @@ static void MasterStyle(RectNode* plate) {
 // What only the people of the game know of the master.
 static void MasterNow(RectNode* plate, const PlayerPtr& master, const Color& realm) {
     Lbl(plate, G::Cult->FullName(master->RealmStep), 32, realm, Along::Left, Tx::Outline, {0, 1, 380, -186, 590, 44});
-    const std::string seen = master->Online ? Loc::T("<color=#4CE08A>Đang trực tuyến</color>")
-                                            : Loc::F("Hoạt động {0}", SocialKit::TimeAgo(master->LastOnline));
-    Lbl(plate, seen, 26, Theme::TextDim, Along::Left, Tx::Plain, {0, 1, 380, -234, 590, 38});
+    Lbl(plate, PersonParts::Activity(*master), 26, Theme::TextDim, Along::Left, Tx::Plain, {0, 1, 380, -234, 590, 38});
     if (const auto card = G::Online->MentorCardOf(master->Id))
         Para(plate, Quote(card->Motto), 27, speech, Along::Left, {0, 1, 380, -276, 590, 80});
 }

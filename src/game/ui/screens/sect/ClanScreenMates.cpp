@@ -11,6 +11,7 @@
 #include "ui/Pin.h"
 #include "ui/SocialKit.h"
 #include "ui/screens/sect/ClanScreen.h"
+#include "ui/screens/social/PersonParts.h"
 #include "ui/screens/social/PopIn.h"
 
 namespace Veltrane::UI {
@@ -36,9 +37,7 @@ void ClanScreen::BuildMates(const ClanInfo& info) {
 }
 
 static std::string StatusOf(const PlayerSnapshot& p, bool own) {
-    if (own) return G::Cult->FullName(p.RealmStep);
-    if (p.Online) return Loc::T("<color=#4CE08A>Đang trực tuyến</color>");
-    return Loc::F("Hoạt động {0}", SocialKit::TimeAgo(p.LastOnline));
+    return own ? G::Cult->FullName(p.RealmStep) : PersonParts::Activity(p);
 }
 
 void ClanScreen::MemberRow(const ClanMember& m, int index) {
