@@ -223,7 +223,7 @@ static RectNode* NamePlate(RectNode* root, std::string_view name, std::string_vi
 }
 
 void CutIn::BossIntro(const Sprite& portrait, std::string_view name, std::string_view epithet,
-                      std::function<void()> onDone, float hold) {
+                      std::function<void()> onDone, float hold, const Sprite& land) {
     constexpr float barHeight = 240;
     if (!G::UI || !G::UI->TopLayer) {
         if (onDone) onDone();
@@ -238,9 +238,10 @@ void CutIn::BossIntro(const Sprite& portrait, std::string_view name, std::string
     RectNode* plate = NamePlate(root, name, epithet);
     RectNode* face = Portrait(root, portrait, 0.55f, 760, {900, 40});
     if (face) face->MoveFirst();
-    // Without it the boss would stand there twice, and its name too.
-    Image* dim = Dim(root);
-    dim->node.MoveFirst();
+    // Hides the battle, where the boss would stand a second time, and its name too.
+    Image* ground = land ? UIKit::Stretch(UIKit::Image(root, land, {1, 1, 1, 0}, false, "Land")) : Dim(root);
+    ground->aspect = Aspect::Cover;
+    ground->node.MoveFirst();
 
     Front::Sfx("sfx_boss_roar", 0.9f);
     Feel("sfx_gong", 0.7f, hold + 0.8f);
@@ -250,7 +251,7 @@ void CutIn::BossIntro(const Sprite& portrait, std::string_view name, std::string
         float drift = 60 * (timing.Total() * part - timing.enter) * (1 - now.out);
         float bars = barHeight * (1 - now.in + now.out);
         root->Group()->alpha = 1 - now.out;
-        dim->color.a = 0.82f * now.in;
+        ground->color.a = (land ? 1 : 0.82f) * now.in;
         top->rect.SetPosition({0, bars});
         bottom->rect.SetPosition({0, -bars});
         plate->scale = {1.6f - 0.6f * now.in, 0.2f + 0.8f * now.in};

@@ -48,7 +48,8 @@ public:
                 Moved({24 + 0.5f * _s.neck + 8 * c.strike - 6 * c.coil, -20 - _s.neck + 6 * c.coil + 5 * c.strike}) *
                 Turned(-0.12f * c.pace + 0.2f * c.coil - 0.2f * c.strike - 0.35f * c.charge);
         for (size_t i = 0; i < _plumes.size(); i++)
-            _plumes[i].Step(body({-30, 4}), {-1, 0.15f + 0.25f * i}, {-0.9f - c.pace, -0.5}, c.time * 2 + 0.2f * i);
+            _plumes[i].Step(body({-30, 4}), {-1, 0.15f + 0.25f * i}, {-0.9f - c.pace, _s.soars ? -1.5f : -0.5f},
+                             c.time * 2 + 0.2f * i);
     }
     void Paint(Painter& g) const override {
         At sized(g, Scaled(_s.size, _s.size));
@@ -100,11 +101,12 @@ private:
         return Shape({root, Mix(root, tip, 0.6f) + n, {tip, C}, Mix(root, tip, 0.6f) - n}, 6);
     }
     void PaintWing(Painter& g, bool away) const {
-        V2 root = away ? V2{10, -11} : V2{2, -10}, wrist = root + V2{away ? 6.f : -3.f, -33 * beat - 4},
-           end = wrist + V2{away ? -10.f : -26.f, -42 * drag - 5};
+        const float up = _s.soars ? 0.75f + 0.25f * beat : beat, far = _s.soars ? 0.6f + 0.4f * drag : drag;
+        V2 root = away ? V2{10, -11} : V2{2, -10}, wrist = root + V2{away ? 6.f : -3.f, -33 * up - 4},
+           end = wrist + V2{away ? -10.f : -26.f, -42 * far - 5};
         Look k = LookOf(_s.wing, 7, 1.6, away ? 0 : 0.3f);
         if (away) k = InShade(k);
-        V2 out = Unit(end - wrist), back = Unit(V2{-1, 0.22f - 0.12f * beat});
+        V2 out = Unit(end - wrist), back = Unit(V2{-1, 0.22f - 0.12f * up});
         for (int i = 8; i >= 0; i--) {
             float t = i / 8.f;
             V2 at = t < 0.45f ? Mix(root, wrist, t / 0.45f) : Mix(wrist, end, (t - 0.45f) / 0.6f),

@@ -15,6 +15,7 @@ struct BirdStyle {
     float tailLength = 34;  // above 60 the tail feathers are long and soft
     bool blades = false;    // feathers of steel
     bool ragged = false;
+    bool soars = false;  // wings stay spread, and the tail floats
     Rgb glow{};
     Extras wear;
 };

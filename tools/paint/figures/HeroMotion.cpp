@@ -122,6 +122,13 @@ void Flare(Chain& c, float by) {
     for (int i = 1; i < n; i++) c.p[i].x += by * i * i / ((n - 1) * (n - 1));
 }
 
+// In a still picture silk curls up behind the back: trailing, it would need more room than the body.
+void CurlUp(Chain& silk, float size) {
+    const Path curl = Line({{0, 0}, {-18, 24}, {-40, 20}, {-52, -8}, {-42, -38}, {-24, -40}, {-22, -26}, {-30, -22}});
+    const size_t last = silk.p.size() - 1;
+    for (size_t i = 1; i <= last; i++) silk.p[i] = silk.p[0] + curl[i * (curl.size() - 1) / last] * size;
+}
+
 void StepSofts(Softs& s, const Rig& r, V2 wind, float beat, bool tail, bool female) {
     for (int i = 0; i < SoftCount; i++) {
         Hang h = HangOf(i, r, tail, female);
@@ -160,6 +167,7 @@ std::vector<Frame> Animate(const Clip& clip, const Outfit& o, bool female) {
     };
     int warm = clip.loop ? total * std::max(2, 360 / total) : 300;
     for (int s = 0; s < warm; s++) follow(Solve(pose(clip.loop ? s % total : 0), build), s);
+    const bool still = clip.frames == 1;
     std::vector<Frame> out;
     Path hands, blades;
     for (int s = 0; s < total; s++) {
@@ -169,6 +177,7 @@ std::vector<Frame> Animate(const Clip& clip, const Outfit& o, bool female) {
         hands.push_back(r.nearArm.end);
         blades.push_back(r.nearArm.end + Polar(r.blade, BladeLength));
         if (s % steps) continue;
+        if (still) CurlUp(soft[ScarfN], 1), CurlUp(soft[ScarfF], 0.8f);
         int from = std::max(0, s - Sweep);
         float glow = 0;
         for (int k = from; k <= s; k++) glow = std::max(glow, pose(k).trail);

@@ -2,16 +2,33 @@
 
 namespace Veltrane::Figures {
 
+Outfit TravellingClothes() {
+    return {.coat = Hex(0x3f7fb5),
+            .robe = Hex(0xe9eef4),
+            .trim = Hex(0xf3e3b0),
+            .sash = Hex(0x24406b),
+            .light = Hex(0x8ff0e0),
+            .gem = Hex(0x8fe0d8),
+            .metal = Hex(0xc8ccd4),
+            .crown = Crown::Pin,
+            .hair = Hex(0x2b2740),
+            .iris = Hex(0x3f78b8),
+            .sealed = true};
+}
+
 const std::vector<Outfit>& Outfits() {
     static const std::vector<Outfit> all = {
         {.name = "n_truyphong",
-         .coat = Hex(0x3f7fb5),
-         .robe = Hex(0xe9eef4),
-         .trim = Hex(0xf3e3b0),
-         .sash = Hex(0x24406b),
+         .coat = Hex(0x7f93a8),
+         .robe = Hex(0xeaf4ee),
+         .trim = Hex(0xdfe8f0),
+         .sash = Hex(0x1f7a66),
          .light = Hex(0x8ff0e0),
-         .gem = Hex(0x8fe0d8),
-         .metal = Hex(0xc8ccd4),
+         .gem = Hex(0x3fd8a0),
+         .metal = Hex(0xb8c4d2),
+         .sleeve = Sleeve::Bound,
+         .over = Over::Pauldron,
+         .hairdo = Hairdo::Tail,
          .crown = Crown::Pin,
          .hair = Hex(0x2b2740),
          .iris = Hex(0x3f78b8),

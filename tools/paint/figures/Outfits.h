@@ -4,6 +4,7 @@
 
 namespace Veltrane::Figures {
 
+Outfit TravellingClothes();  // without any set
 const std::vector<Outfit>& Outfits();
 
 }  // namespace Veltrane::Figures

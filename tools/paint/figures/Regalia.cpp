@@ -61,6 +61,25 @@ void TornCloak(Painter& g, const Frame& f) {
            });
 }
 
+void ShortCape(Painter& g, const Frame& f) {  // of jade silk, to the belt, blown back
+    float w = 4 * Wave(f);
+    Look jade = LookOf(Hex(0x2fa98a), 9, 1.8f);
+    const Path hem = Line({{-62 + w, -2}, {-48 + w, 8}, {-36 + w, 4}, {-22 + w, 12}, {-6, 6}});
+    g.Part(Shape({{12, -56, C},
+                  {-12, -58, C},
+                  {-38, -36},
+                  {-62 + w, -2, C},
+                  {-48 + w, 8},
+                  {-36 + w, 4},
+                  {-22 + w, 12},
+                  {-6, 6, C}}),
+           jade, [&] {
+               for (float x : {-18.f, -34.f})
+                   g.Stroke(Line({{-8, -50}, {x, -24}, {x - 8 + w, 6}}), jade.ramp.dark, 1, 5, 2);
+               g.Stroke(hem, Hex(0xdfe8f0), 6, 6, 6);
+           });
+}
+
 void LotusCollar(Painter& g, const Frame& f) {
     for (bool back : {true, false})
         for (int i = 0; i < (back ? 6 : 5); i++) {
@@ -272,10 +291,10 @@ void PheasantPlumes(Painter& g, const Frame& f) {
     for (float s : {1.f, -1.f}) {
         float w = 6 * Wave(f, s * 0.1f);
         Brush b{{{4 + 10 * s, -58}, 3},
-                {{10 * s + (s > 0 ? 10 : -14), -104}, 4},
-                {{(s > 0 ? 8.f : -62.f), -142 + w}, 4},
-                {{(s > 0 ? -38.f : -112.f), -138 + w}, 3},
-                {{(s > 0 ? -74.f : -140.f), -106 + w}, 0.4f}};
+                {{10 * s + (s > 0 ? 10 : -14), -80}, 4},
+                {{(s > 0 ? 4.f : -50.f), -94 + w}, 4},
+                {{(s > 0 ? -34.f : -86.f), -88 + w}, 3},
+                {{(s > 0 ? -64.f : -104.f), -56 + w}, 0.4f}};
         Look k = LookOf(Hex(0xc8763a), 3, 1.5f);
         Path spineLine;
         for (const Dot& d : Spine(b, 6)) spineLine.push_back(d.p);
@@ -301,7 +320,7 @@ struct Regalia {
     Draw back = nullptr, head = nullptr;
 };
 const std::map<std::string, Regalia> RegaliaOfOutfits = {
-    {"n_thiethuyet", {TornCloak}},    {"n_huyenquy", {TortoiseShell}},
+    {"n_truyphong", {ShortCape}},     {"n_thiethuyet", {TornCloak}},    {"n_huyenquy", {TortoiseShell}},
     {"n_amda", {nullptr, NightMask}}, {"n_sonlam", {Firewood, AntlerPin}},
     {"s_lien", {LotusCollar}},        {"s_loi", {ThunderDrums}},
     {"s_batdong", {MountainBack}},    {"s_phaquan", {CommandFlags, PheasantPlumes}},

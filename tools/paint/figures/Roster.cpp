@@ -14,7 +14,7 @@ void AddHeroes(Members& m) {
             m.push_back({std::string(female ? "hero_f" : "hero") + look, Kind::Hero,
                          [o, female] { return PersonActor(o, female); }});
     };
-    add("", Outfits()[0]);  // the plain hero wears his travelling clothes
+    add("", TravellingClothes());
     for (const Outfit& o : Outfits()) {
         add("_" + o.name, o);
         if (o.name == "n_sonlam") add("_s_toaison", o);  // the set of one skill path goes by this name too

@@ -65,6 +65,13 @@ Image Still(const Actor& a, const std::string& pose, float at, int w, int h, Vie
     return Merged(MomentShot(a, pose, at, w, h, v));
 }
 
+Image Framed(const Actor& a, const std::string& pose, int w, int h, View v) {
+    Shot shot = MomentShot(a, pose, 0, w, h, v);
+    FadeEdges(shot.light, 0.14f * std::min(w, h));
+    FadeEdges(shot.body, 0.02f * std::min(w, h));
+    return Merged(shot);
+}
+
 Image Standing(const Actor& a, const std::string& pose, float at, int tall, int wide) {
     Image out;
     MomentOf(a, pose, at, [&](const Scene& s) {

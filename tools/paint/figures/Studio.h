@@ -46,6 +46,8 @@ struct View {
 // One frame of a pose; `at` is the time within it, from 0 to 1.
 Shot MomentShot(const Actor& a, const std::string& pose, float at, int w, int h, View v);
 Image Still(const Actor& a, const std::string& pose, float at, int w, int h, View v);
+// A view whose edges fade, for figures that all stand equally tall on one canvas.
+Image Framed(const Actor& a, const std::string& pose, int w, int h, View v);
 // The whole figure, cut to its outline, feet in the middle of the lower edge, `tall` pixels high or `wide` at most.
 Image Standing(const Actor& a, const std::string& pose, float at, int tall, int wide);
 // Size of what a scene paints in the body layer, in units above and beside the feet.

@@ -172,6 +172,27 @@ void Vignette(Image& canvas, Rgba colour, float strength) {
     });
 }
 
+// Light from behind along the edges that look towards `from`, on what stands alone on an empty canvas.
+void LightRim(Image& canvas, Rgba colour, Vec from, float strength) {
+    const Image before = canvas;
+    EachPixel(canvas.w, canvas.h, [&](int x, int y) {
+        float open = 0;
+        for (int i = 1; i <= 8; i++) {
+            const int u = x + int(from.x * i / 8), v = y + int(from.y * i / 8);
+            open += before.Has(u, v) ? 1 - before.At(u, v)[3] : 0;
+        }
+        Rgba& c = canvas.At(x, y);
+        c = Screen(c, colour * (strength * Smooth(0, 0.7f, open / 8) * c[3]));
+    });
+}
+
+// Lets everything fade out towards the sides and the top.
+void Melt(Image& canvas, float margin) {
+    EachPixel(canvas.w, canvas.h, [&](int x, int y) {
+        canvas.At(x, y) *= Smooth(0, margin, float(std::min({x, canvas.w - 1 - x, y})));
+    });
+}
+
 class Stage {
 public:
     Stage(const std::vector<Scene>& all, const Scene& s, const IconBook& b)
@@ -382,6 +403,12 @@ private:
             while (in.More()) text += ' ' + in.Word();
             return WriteText(canvas, text, x, y, style);
         }
+        if (what == "rim") {  // rim COLOUR X Y STRENGTH: X Y point to the light, as far as it reaches in
+            const Rgba colour = in.Colour();
+            const Vec from{in.Number(), in.Number()};
+            return LightRim(canvas, colour, from, in.Number());
+        }
+        if (what == "melt") return Melt(canvas, in.Number());
         if (what == "stars") {
             int count = in.Whole();
             return AddStars(canvas, count, in.Whole(), uint32_t(count));

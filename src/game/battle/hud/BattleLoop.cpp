@@ -230,19 +230,28 @@ static std::string Epithet(const SimUnit& boss, const BattleConfig& cfg) {
     return Loc::T(cfg.Kind == BattleKind::ClanBoss ? "Hộ Sơn Thần Thú" : "Yêu Vương");
 }
 
+Sprite BattleManager::Land() const {
+    if (!Sim) return {};
+    const std::string path = "Backgrounds/" + G::Data->Region(Sim->Cfg.RegionId).bg;
+    const Sprite cursed = Sim->Cfg.Stage && Sim->Cfg.Stage->nightmare ? Art::Get(path + "_nm") : Sprite();
+    return cursed ? cursed : Art::Get(path);
+}
+
 void BattleManager::PlayBossIntro(const SimUnit& boss) {
     if (_bossIntroDone || !Active) return;
     _intro = _bossIntroDone = true;
     View->ZoomTo(0.82f, boss.X, 0.35f, 0.55f);
     Hud->StepBack(1.95f);
+    const std::string still = FrameClip::SpriteFor(boss);
+    const Sprite roar = Art::Get("Bosses/roar_" + still);
     CutIn::BossIntro(
-        Art::Get(FrameClip::SpriteFor(boss)), boss.Name, Epithet(boss, Sim->Cfg),
+        roar ? roar : Art::Get(still), boss.Name, Epithet(boss, Sim->Cfg),
         [self = Ref(this)] {
             if (!self) return;
             self->View->ZoomReset(0.4f);
             self->_intro = false;
         },
-        1.25f);
+        1.25f, Land());
 }
 
 void BattleManager::PlayUltCutIn(const SimUnit& boss, std::string_view ult) {

@@ -43,6 +43,7 @@ public:
     bool Active = false;           // a battle is on screen
     PlayerPtr DuelOpponent;        // of duel kinds
     std::string HelperId() const;  // who fights at the player's side, or empty
+    Sprite Land() const;           // the painting behind the fight
 
     // --- Starts (BattleStarts.cpp). A start while another waits for its reply, or during a battle, is ignored.
 

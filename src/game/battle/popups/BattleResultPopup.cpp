@@ -62,7 +62,22 @@ Vec2 BattleResultPopup::Size() const {
             _dy + _boxH + (_compact ? 550 : 720) + (Grows() ? 250 : 0) + HelperH() + AutoH() + FeatsRoom() + X2H()};
 }
 
+// Behind a victory the land that was won lies in the sun, and petals fall; the window itself steps back.
+void BattleResultPopup::ShowLand(RectNode* win) {
+    const Sprite land = G::Battle ? G::Battle->Land() : Sprite();
+    if (!land) return;
+    win->Get<Engine::Image>()->color.a = 0;
+    UIKit::Stretch(UIKit::Image(Root, land, {}, false, "Land"))->aspect = Aspect::Cover;
+    const Color sun{1, 0.92f, 0.7f, 0.6f}, dusk{0.05f, 0.13f, 0.3f, 0.8f};
+    for (const Sprite& veil : {ProcSprites::Gradient(sun, sun.Faded(0)), ProcSprites::Gradient(dusk.Faded(0), dusk)})
+        UIKit::Stretch(UIKit::Image(Root, veil, {}, false, "Veil"))->kind = ImageKind::Simple;
+    UIFx::Ambient(UIKit::Stretch(UIKit::New("Petals", Root)),
+                  {Art::Get("VFX/amb_petal_cherry"), Art::Get("VFX/amb_petal_peach")}, 14);
+    Window->MoveLast();
+}
+
 void BattleResultPopup::Build(RectNode* win) {
+    if (_r.Won) ShowLand(win);
     UIKit::At(UIFx::Halo(win, _r.Won ? Color{1, 0.86f, 0.5f, 0.6f} : Color{0.62f, 0.5f, 0.95f, 0.3f}, 1150,
                          _r.Won ? 9 : 4, _r.Won),
               0.5f, 1, 0, -30, 1150, 1150);
@@ -124,13 +139,30 @@ RectNode* BattleResultPopup::PlainBanner(RectNode* win, std::string_view headlin
     return &banner->rect;
 }
 
+// Falls onto its place, from where a ring of light runs outwards.
+static void Alight(RectNode* win, RectNode* star, float delay) {
+    const Vec2 at = star->Position() - Vec2{0, 0.8f * star->Height()};
+    Tw::Fade(star->Add<CanvasGroup>(), 0, 1, 0.12f, delay);
+    Tw::Scale(star, 2.2f, 1, 0.26f, Ease::InQuad, delay, [win = Ref(win), at] {
+        if (!win) return;
+        auto* ring = UIKit::Image(win, Art::Get("VFX/shock_ring"), {1, 0.9f, 0.6f, 1}, false, "Ring");
+        UIKit::At(ring, 0.5f, 1, at.x, at.y, 320, 128);
+        auto spread = [ring = Ref(ring)](float k) {
+            ring->rect.SetScale(0.25f + 0.9f * k);
+            ring->color.a = 1 - k;
+        };
+        spread(0);
+        Tw::Run(ring, 0.5f, spread, Ease::OutQuad, 0, [ring = Ref(&ring->rect)] { ring->Destroy(); });
+    });
+}
+
 void BattleResultPopup::BuildStars(RectNode* win) const {
     for (int i = 0; i < 3; ++i) {
         const bool lit = i < _r.Stars, middle = i == 1;
         auto* star = UIKit::Image(win, UISkin::Rating(lit), {}, false, "Star" + std::to_string(i));
         const float size = middle ? 150 : 120;
         UIKit::At(star, 0.5f, 1, 170 * float(i - 1), middle ? -200 : -226, size, size, 0.5f, 1)->aspect = Aspect::Kept;
-        if (lit) Tw::Scale(&star->rect, 0, 1, 0.35f, Ease::OutBack, 0.3f + 0.18f * float(i));
+        if (lit) Alight(win, &star->rect, 0.3f + 0.18f * float(i));
     }
 }
 
@@ -182,6 +214,7 @@ void BattleResultPopup::ChipRow(const std::vector<RectNode*>& chips, float y, fl
 
 void BattleResultPopup::BuildRewards(RectNode* win, float top) {
     auto* box = UIKit::At(UIKit::Panel(win, Pnl::Dark, "Rewards"), 0.5f, 1, 0, top, RewardDeal::MinW, _boxH, 0.5f, 1);
+    if (Root->Find("Land")) box->color.a = 0;  // nothing dark before the sunlit land
     auto* title = UIKit::Text(box, Loc::T("Phần thưởng"), 36, Theme::Gold, {}, Tx::Thick);
     UIKit::At(title, 0.5f, 1, 0, -14, 600, 50, 0.5f, 1);
     _grid = UIKit::Stretch(UIKit::New("Grid", box), 20, RewardDeal::Head, 20, 20);

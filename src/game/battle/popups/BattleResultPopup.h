@@ -58,6 +58,7 @@ private:
     float FeatsRoom() const { return _feats.empty() ? 0 : 246.f; }
     float HelperH() const { return _helper.empty() ? 0 : 150.f; }
 
+    void ShowLand(RectNode* win);
     void BuildHeadline(RectNode* win);
     RectNode* PlainBanner(RectNode* win, std::string_view headline) const;
     void BuildStars(RectNode* win) const;

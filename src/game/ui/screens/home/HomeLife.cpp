@@ -36,15 +36,13 @@ void HomeLife::OnLookChanged() {
     End();
 }
 
+// Only the plain look and the set that everybody begins in have clips for everyday things.
 std::string HomeLife::Home() const {
-    const std::string own = Outfits::HeroClip("hero_home");
-    return own.empty() ? "hero_home" : own;
+    return _look + "_home";
 }
 
-// Only the travelling clothes have clips for everyday things: the plain look, and the set that everybody begins in.
 void HomeLife::SetEase() {
-    const bool plain = _look == "hero" || _look == "hero_f" || _look.ends_with("_n_truyphong");
-    _ease = plain && FrameClip::Load(Home(), "idle");
+    _ease = bool(FrameClip::Load(Home(), "idle"));
     if (!_anim) return;
     _anim->OnTapped = _ease ? std::function<void()>([this] { TapGesture(); }) : nullptr;
     if (_ease) _anim->Loop(Home(), "idle");
