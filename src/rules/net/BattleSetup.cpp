@@ -11,6 +11,7 @@
 #include "meta/HeroStats.h"
 #include "meta/ProgressSystem.h"
 #include "meta/SuDo.h"
+#include "online/ArenaRules.h"
 #include "online/FriendAssist.h"
 #include "online/LocalOnlineService.h"
 
@@ -162,7 +163,7 @@ BattleConfig Arena(const BattleTicket& t) {
     BattleConfig cfg = Duel(t, BattleKind::Arena);
     cfg.Title = Loc::F("Luận Kiếm · {0}", cfg.Opponent->Name);
     cfg.SeasonElem = t.elem;
-    cfg.SeasonElemBonus = 0.25f;
+    cfg.SeasonElemBonus = ArenaRules::SeasonElemBonus;
     return cfg;
 }
 

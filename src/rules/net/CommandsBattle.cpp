@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <climits>
-#include <cmath>
 
 #include "core/DetMath.h"
 #include "core/Events.h"
@@ -21,6 +20,7 @@
 #include "net/BattleSetup.h"
 #include "net/CommandFamilies.h"
 #include "online/ArenaRules.h"
+#include "online/ClanRules.h"
 #include "online/LocalOnlineService.h"
 
 // The two commands around every battle that earns something: the entry is paid and a ticket written; the ticket is
@@ -269,7 +269,7 @@ Reward FinishClanBoss(const Finished& f) {
                                   double(std::max(0.f, float(level) - G::Data->EconLevel(level))));
     double measured = damage / growth;
     Reward reward;
-    reward.Add("contrib", ToLong(std::log10(std::max(10., measured)) * 10) + 20);
+    reward.Add("contrib", ClanRules::BossContrib(measured));
     reward.Add("gold", ToLong(G::Idle->GoldPerMinute(true) * 8) + ToLong(measured * 0.02));
     reward.Grant();
     f.Out.damage = damage;
