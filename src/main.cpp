@@ -8,6 +8,7 @@
 
 #include "CameraFit.h"
 #include "GameRoot.h"
+#include "audio/AudioManager.h"
 #include "battle/BattleConsole.h"
 #include "battle/hud/BattleSteps.h"
 #include "battle/view/BattleTrial.h"
@@ -53,8 +54,8 @@ static Arguments Read(int count, char** words) {
         bool hasValue = i + 1 < count && !std::string_view(words[i + 1]).starts_with("--");
         given[name.substr(2)] = hasValue ? words[++i] : "";
     }
-    static constexpr std::string_view known[] = {"headless", "size",   "save", "lang",    "date",
-                                                 "seed",     "script", "shot", "gallery", "battle-view"};
+    static constexpr std::string_view known[] = {"headless", "size", "save",   "lang",    "date",       "seed",
+                                                 "script",   "shot", "record", "gallery", "battle-view"};
     for (const auto& [name, value] : given) {
         if (std::ranges::find(known, name) == std::end(known)) throw Misused("'--" + name + "' is not understood");
     }
@@ -178,6 +179,8 @@ static std::unique_ptr<GameData> OpenBattle(const std::string& wish, SaveManager
 static int Play(const Arguments& given) {
     AddScriptSteps();
     Player player(given);
+    if (auto folder = given.find("record"); folder != given.end())
+        Audio::AudioManager::RecordingFolder = folder->second;
     // Decoded while the window opens, which takes longer.
     if (!given.contains("headless")) Pictures::Load(Pictures::Find("Art/Backgrounds/brand_splash"));
     App app(WindowOf(given));

@@ -1,6 +1,8 @@
 // Reads the scores as a teacher of composition would.
 #include <algorithm>
 #include <array>
+#include <cmath>
+#include <numeric>
 #include "Music.h"
 
 namespace Veltrane::Compose {
@@ -23,6 +25,16 @@ bool HalfToneApart(int pitch, int other) {
     return std::abs(pitch - other) % 12 == 1 || std::abs(pitch - other) % 12 == 11;
 }
 
+std::vector<Note> NotesOf(const std::string& text, int beats, double shift = 0) {
+    std::vector<Note> out;
+    bool rested = true;
+    for (auto& step : Read(text, beats)) {
+        if (step.text != ".") out.push_back({step.at + shift, step.length, ParseSign(step.text).pitch, rested});
+        rested = step.text == ".";
+    }
+    return out;
+}
+
 // One melody in its section.
 class Reader {
     const Piece& _piece;
@@ -33,13 +45,14 @@ class Reader {
 
 public:
     Reader(const Piece& piece, const Section& section, const Part& part)
-        : _piece(piece), _part(part), _key(piece.key + section.lift), _harmony(Chords(section.chords, piece.beats)) {
-        bool rested = true;
-        for (auto& step : Read(part.notes, piece.beats)) {
-            if (step.text != ".")
-                _notes.push_back({step.at + part.shift, step.length, ParseSign(step.text).pitch, rested});
-            rested = step.text == ".";
-        }
+        : _piece(piece),
+          _part(part),
+          _key(piece.key + section.lift),
+          _harmony(Chords(section.chords, piece.beats)),
+          _notes(NotesOf(part.notes, piece.beats, part.shift)) {}
+
+    bool Sings(const Song& song) const {
+        return std::ranges::equal(_notes, NotesOf(song.notes, song.beats), {}, &Note::pitch, &Note::pitch);
     }
 
     // The river theme is known by its way down, up and down again, in any key and mode, forwards or backwards.
@@ -105,22 +118,76 @@ private:
     }
 };
 
+// What stays in the ear of a melody's first four bars: its way, up to its key, and where its notes begin.
+struct Memory {
+    std::array<double, 32> way{};  // one place for each half beat
+    std::array<bool, 32> rhythm{};
+
+    explicit Memory(const Song& song) {
+        for (auto& note : NotesOf(song.notes, song.beats))
+            for (size_t i = size_t(note.at * 2); i < way.size(); i++) {
+                way[i] = note.pitch;
+                rhythm[i] |= i == size_t(note.at * 2);
+            }
+        double mean = std::accumulate(way.begin(), way.end(), 0.) / double(way.size());
+        for (double& pitch : way) pitch -= mean;
+    }
+};
+
+double Dot(const std::array<double, 32>& a, const std::array<double, 32>& b) {
+    return std::inner_product(a.begin(), a.end(), b.begin(), 0.);
+}
+
 }  // namespace
+
+double Likeness(const Song& one, const Song& other) {
+    const Memory a(one), b(other);
+    int both = 0, any = 0;
+    for (size_t i = 0; i < a.rhythm.size(); i++) {
+        both += a.rhythm[i] && b.rhythm[i];
+        any += a.rhythm[i] || b.rhythm[i];
+    }
+    const double way = Dot(a.way, b.way) / std::sqrt(Dot(a.way, a.way) * Dot(b.way, b.way) + 1e-9);
+    return std::max(way, 0.) * both / any;
+}
+
+Portrait Portray(const Song& song) {
+    const std::vector<Note> notes = NotesOf(song.notes, song.beats);
+    const std::vector<Chord> harmony = Chords(song.chords, song.beats);
+    const auto [low, high] = std::ranges::minmax(notes, {}, &Note::pitch);
+    int heavy = 0, settled = 0, peaks = 0;
+    for (size_t i = 0; i < notes.size(); i++) {
+        const Note& note = notes[i];
+        peaks += note.pitch == high.pitch && (i == 0 || notes[i - 1].pitch != high.pitch);
+        if (std::fmod(note.at, song.beats == 4 ? 2 : song.beats) > .01) continue;
+        const Chord& chord = ChordAt(harmony, note.at);
+        heavy++;
+        settled += std::ranges::any_of(chord.tones,
+                                       [&](int tone) { return (note.pitch + 120 - chord.root - tone) % 12 == 0; });
+    }
+    return {notes[1].pitch - notes[0].pitch, high.pitch - low.pitch, int(high.at) / song.beats + 1, peaks,
+            double(settled) / heavy};
+}
 
 std::vector<std::string> Faults(const Piece& piece) {
     std::vector<std::string> out;
     bool river = false;
+    int sung = 0;
     for (auto& section : piece.sections) {
         std::vector<Reader> melodies;
+        bool own = false;
         for (auto* parts : {&section.parts, &section.layer})
             for (auto& part : *parts)
                 if (part.as == Part::Tune) melodies.emplace_back(piece, section, part);
         for (auto melody = melodies.begin(); melody != melodies.end(); melody++) {
             melody->Judge(out);
+            own |= melody->Sings(piece.song);
             river |= melody->QuotesRiver();
             for (auto other = melody + 1; other != melodies.end(); other++) melody->Compare(*other, out);
         }
+        sung += own;
     }
+    if (!piece.song.notes.empty() && sung < 2) out.push_back("sings its own melody less than twice");
     if (!river) out.push_back("does not know the river theme");
     return out;
 }

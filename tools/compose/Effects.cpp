@@ -41,13 +41,14 @@ void Effect::PutInRoom(const Room& room, double decibels) {
     Compose::Add(_dry, Answer(_dry, room), 0, Gain(decibels));
 }
 
-// Cuts the silent end, sets the loudness and rounds off peaks.
-Stereo Effect::Finish(double lufs) {
+// Cuts the silent end or what lasts too long, sets the loudness and rounds off peaks.
+Stereo Effect::Finish(double lufs, double seconds) {
     Scale(_dry, Gain(lufs - Loudest(_dry)));
     size_t end = _dry.Size();
     while (end > 1 && std::abs(_dry.left[end - 1]) + std::abs(_dry.right[end - 1]) < .008) end--;
-    _dry.Resize(end);
-    Fade(_dry, 0, std::min(.2, double(end) / Rate / 4));
+    const bool tooLong = end > Samples(seconds);
+    _dry.Resize(tooLong ? Samples(seconds) : end);
+    Fade(_dry, 0, tooLong ? seconds * .6 : std::min(.2, double(end) / Rate / 4));
     double top = Gain(-1.5);
     for (Mono* side : {&_dry.left, &_dry.right})
         for (float& x : *side)
@@ -71,7 +72,7 @@ std::vector<Tone> Glide(int first, int count, double every, double force) {
 Stereo Perform(const Recipe& recipe) {
     Effect effect(recipe.name);
     recipe.make(effect);
-    return effect.Finish(recipe.lufs);
+    return effect.Finish(recipe.lufs, recipe.seconds);
 }
 
 std::vector<Recipe> Recipes() {

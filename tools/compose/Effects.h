@@ -21,7 +21,7 @@ public:
              double seconds);  // steps: see fiveTone
     void Shards(const Shape& shape, int count, double seconds, double low, double high, double decibels);
     void PutInRoom(const Room& room, double decibels);  // puts all layers so far in a room
-    Stereo Finish(double lufs);
+    Stereo Finish(double lufs, double seconds);
 };
 
 std::vector<Tone> Strum(std::initializer_list<double> pitches, double at, double force, double spread = .015);
@@ -31,6 +31,7 @@ struct Recipe {
     std::string name;
     double lufs;  // of the loudest tenth of a second
     std::function<void(Effect& effect)> make;
+    double seconds = 99;  // after which it has died away: the game has few voices, and fights are full
 };
 std::vector<Recipe> CombatEffects(), MenuEffects(), Recipes();
 Stereo Perform(const Recipe& recipe);

@@ -7,7 +7,9 @@
 #include <stdexcept>
 #include <thread>
 
+#include "Hearing.h"
 #include "Ledger.h"
+#include "Music.h"
 #include "Rules.h"
 #include "Vorbis.h"
 
@@ -23,6 +25,8 @@ constexpr const char* Usage =
     "bgm_home\n"
     "     compose first FOLDER            the same for what the game's first minutes sound like\n"
     "     compose check FOLDER [NAME...]  prints what can be measured, and which rules are broken\n"
+    "     compose scores                  reads the scores and holds their melodies against each other\n"
+    "     compose hear FOLDER RECORDING   prints how well the effects of a recorded play are heard\n"
     "     compose list                    prints all files\n";
 
 // Does the work on all cores; false if any of it failed.
@@ -114,6 +118,32 @@ bool Check(const fs::path& folder, const Works& works) {
     return good;
 }
 
+// Nobody should take one place for another: false if two melodies begin too much alike.
+bool ReadScores() {
+    constexpr double tooMuch = .6;
+    std::vector<Piece> pieces = Pieces();
+    bool good = true;
+    for (const Piece& piece : pieces)
+        for (const std::string& fault : Faults(piece)) {
+            std::printf("%s: %s\n", piece.name.c_str(), fault.c_str());
+            good = false;
+        }
+    std::erase_if(pieces, [](const Piece& piece) { return piece.song.notes.empty(); });
+    std::puts("melody            first  range  highest in bar  settled  most like");
+    for (const Piece& piece : pieces) {
+        const Portrait p = Portray(piece.song);
+        double most = 0;
+        std::string other;
+        for (const Piece& rival : pieces)
+            if (const double like = Likeness(piece.song, rival.song); &rival != &piece && like > most)
+                most = like, other = rival.name;
+        std::printf("%-17s %+5d %6d %8d%-8s %7.0f%%  %.2f %s\n", piece.name.c_str(), p.first, p.range, p.peak,
+                    p.peaks > 1 ? " and more" : "", p.settled * 100, most, other.c_str());
+        good &= most < tooMuch;
+    }
+    return good;
+}
+
 // Those with one of the names; all if there is none.
 Works Chosen(const std::vector<std::string>& names) {
     Works works = Catalogue();
@@ -133,7 +163,9 @@ int Run(const std::vector<std::string>& words) {
             for (size_t i = 0; i < work.names.size(); i++) std::puts(work.File(i).c_str());
         return 0;
     }
+    if (command == "scores") return !ReadScores();
     if (command == "first" && words.size() == 2) return !MakeFirst(words[1]);
+    if (command == "hear" && words.size() == 3) return Hear(words[1], words[2]), 0;
     if (words.size() < 2 || (command != "make" && command != "check")) return std::fputs(Usage, stderr), 2;
     const Works works = Chosen({words.begin() + 2, words.end()});
     return command == "make" ? !Make(words[1], works, words.size() > 2) : !Check(words[1], works);

@@ -22,8 +22,15 @@ struct Section {
     int lift = 0;                         // half tones by which the section stands above the key
 };
 
+// A melody and the chords that it was written over.
+struct Song {
+    std::string notes, chords;
+    int beats = 4;  // in a bar
+};
+
 struct Piece {
     std::string name;
+    Song song;           // its own melody, which no other piece is known by; empty if it has none
     int key;             // MIDI pitch of degree 1
     double tempo;        // beats a minute
     int beats = 4;       // in a bar
@@ -35,6 +42,15 @@ std::vector<Piece> Pieces();
 
 // What a good ear would object to: range, breath, leaps, clashes, parallels, and a piece without the river theme.
 std::vector<std::string> Faults(const Piece& piece);
+
+// What can be known of a melody without singing it.
+struct Portrait {
+    int first, range;  // half tones of its first step, and between its lowest and its highest note
+    int peak, peaks;   // bar of the highest note, and how often it comes
+    double settled;    // share of the notes on strong beats that belong to their chord
+};
+Portrait Portray(const Song& song);
+double Likeness(const Song& one, const Song& other);  // 1: the same way in the same rhythm; 0: nothing in common
 
 // What one player has to play in the whole piece.
 struct Track {

@@ -29,10 +29,9 @@ void Mixer::MixBlock() {
     std::lock_guard lock(_door);
     const float level = _paused ? 0 : 1;
     if (level > 0 || _level > 0) {
-        for (SoundSource* source : _sources) {
-            if (_mode == Mode::Recorded) source->_voice.WaitForData(Block);
-            source->_voice.Mix(_block, _clock);
-        }
+        MixSources(true);
+        if (Loops) Loops(_block);
+        MixSources(false);
         for (Voice& voice : _fading) {
             voice.Mix(_block, _clock);
             voice.playing = false;
@@ -43,6 +42,14 @@ void Mixer::MixBlock() {
         for (size_t i = 0; i < _block.size(); i++) _block[i] *= _level + (level - _level) * float(i / 2) / float(Block);
     _level = level;
     _limiter.Pass(_block);
+}
+
+void Mixer::MixSources(bool loops) {
+    for (SoundSource* source : _sources) {
+        if (source->_loop != loops) continue;
+        if (_mode == Mode::Recorded) source->_voice.WaitForData(Block);
+        source->_voice.Mix(_block, _clock);
+    }
 }
 
 void Mixer::Skip(int64_t frames) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <mutex>
 #include <span>
 #include <vector>
@@ -33,9 +34,13 @@ public:
     void Pause(bool paused);               // holds all sound and the clock
     void Tidy();                           // once a frame: frees the samples of what has ended
 
+    // Gets each block before the sounds that are played once come in.
+    std::function<void(std::span<const float> stereo)> Loops;
+
 private:
     friend class SoundSource;
     void MixBlock();
+    void MixSources(bool loops);
     void LetFade(const Voice& voice);
 
     const Mode _mode;

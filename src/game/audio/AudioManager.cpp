@@ -58,9 +58,13 @@ float MoveTowards(float value, float target, float step) {
     return value < target ? std::min(value + step, target) : std::max(value - step, target);
 }
 
+double SecondsLeft(const SoundSource& source) {
+    return source.IsPlaying() ? source.Clip()->Seconds() - double(source.Position()) / source.Clip()->Rate() : 0;
+}
+
 // Without a window nobody listens; without a program around it, a test does.
 Mixer::Mode Listener() {
-    if (!App::Exists()) return Mixer::Mode::Recorded;
+    if (!App::Exists() || !AudioManager::RecordingFolder.empty()) return Mixer::Mode::Recorded;
     return App::Get().options.headless ? Mixer::Mode::Silent : Mixer::Mode::Live;
 }
 
@@ -72,10 +76,13 @@ AudioManager::AudioManager() : _mixer(Listener()) {
 
 void AudioManager::Init() {
     if (!App::Exists()) return;
-    _device = std::make_unique<SoundDevice>(_mixer, App::Get().options.headless);
+    if (RecordingFolder.empty())
+        _device = std::make_unique<SoundDevice>(_mixer, App::Get().options.headless);
+    else
+        _recorder = std::make_unique<Recorder>(_mixer, RecordingFolder);
     _background = App::Get().Background.Listen([this](bool away) {
         Pause(away);
-        _device->Rest(away);
+        if (_device) _device->Rest(away);
     });
 }
 
@@ -203,6 +210,7 @@ void AudioManager::LateUpdate(float dt) {
     _layer.SetVolume(ambience * _layerLev);
     MoveStem(dt, music);
     if (_device) _device->Update(dt);
+    if (_recorder) _recorder->Update(dt);
 }
 
 // Shortly before the music begins again, its other take comes in.
@@ -249,6 +257,7 @@ void AudioManager::Sfx(std::string_view name, float vol, float pitch, float minI
     ClipRef clip = Find("Sfx/", clipName);
     if (!clip) return;
     SoundSource& source = FreeSource();
+    if (_recorder) _recorder->Note(clipName, vol * SfxVolume(), pitch, SecondsLeft(source));
     source.SetClip(clip);
     source.SetPitch(pitch);
     source.SetVolume(vol * SfxVolume());

@@ -7,6 +7,7 @@
 #include <string>
 #include <string_view>
 
+#include "audio/Recorder.h"
 #include "core/Names.h"
 #include "engine/audio/SoundDevice.h"
 #include "engine/audio/SoundSource.h"
@@ -41,6 +42,9 @@ public:
     void Pause(bool paused) { _mixer.Pause(paused); }  // all sound at once
     Mixer& Output() { return _mixer; }
 
+    // A folder that all sound is written to, chosen before the game starts.
+    static inline std::filesystem::path RecordingFolder;
+
     // Told of every effect that is played.
     static inline std::function<void(std::string_view clip, float vol, float pitch)> Heard;
 
@@ -68,6 +72,7 @@ private:
 
     Mixer _mixer;
     std::unique_ptr<SoundDevice> _device;
+    std::unique_ptr<Recorder> _recorder;  // in its place
     Subscription _background;
 
     Pair _mus{_mixer}, _amb{_mixer};

@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "audio/AudioManager.h"
 #include "core/Fmt.h"
 #include "core/Front.h"
 #include "core/G.h"
@@ -52,6 +53,7 @@ void MiniGameBase::BuildResult(int stars, const std::optional<Reward>& reward, b
         MiniFx::Shreds(layer, {300, 500}, Color::Rgb(0xFF8A9A), 18, 700);
     }
     Front::Sfx(Success ? "sfx_victory" : DailyReward() ? "sfx_reward" : "sfx_defeat");
+    if (G::Audio) G::Audio->Duck(-12, 4.2f);
 }
 
 void MiniGameBase::BuildResultBanner(RectNode* window) {

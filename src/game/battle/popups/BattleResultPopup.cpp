@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "audio/AudioManager.h"
 #include "battle/AutoPlay.h"
 #include "battle/hud/BattleManager.h"
 #include "core/Events.h"
@@ -106,6 +107,7 @@ void BattleResultPopup::Build(RectNode* win) {
     BuildFooter(win);
     AutoStrip(win);
     Front::Sfx(_r.Won ? "sfx_victory" : "sfx_defeat");
+    if (G::Audio) G::Audio->Duck(-12, 4.2f);
 }
 
 // --- Headline, stars, figures
