@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "battle/view/UnitFrames.h"
+#include "engine/io/Resources.h"
 
 namespace Veltrane::Battle {
 namespace {
@@ -14,6 +17,34 @@ FrameClip Clip(int frames, int hit, int lead = 0, bool swing = false) {
     clip.Lead = lead;
     clip.Swing = swing;
     return clip;
+}
+
+// Descriptions may come from a download.
+TEST(FramesTest, OnlyFramesOnTheSheetMakeAClip) {
+    struct Case {
+        const char *name, *meta;
+        bool usable;
+    };
+    const Case cases[] = {{"grid", R"({"frames":6,"cols":3,"w":30,"h":50})", true},
+                          {"low", R"({"frames":7,"cols":3,"w":30,"h":50})", false},
+                          {"countless", R"({"frames":1073741824,"w":30,"h":50})", false},
+                          {"folded", R"({"frames":1073741824,"cols":1,"w":10,"h":10,"pad":-5})", false},
+                          {"packed", R"({"frames":1,"w":30,"h":50,"rects":[70,0,30,50],"offs":[0,0]})", true},
+                          {"beside", R"({"frames":1,"w":30,"h":50,"rects":[71,0,30,50],"offs":[0,0]})", false},
+                          {"high", R"({"frames":1,"w":30,"h":50,"rects":[0,0,30,100000],"offs":[0,0]})", false}};
+    const Path root = Path(testing::TempDir()) / "sheets";
+    std::string listed;
+    for (const Case& c : cases) {
+        const std::string path = std::string("Anim/odd/") + c.name;
+        Files::Write(root / (path + ".json"), c.meta);
+        Files::Write(root / (path + ".png"), "never read");
+        listed += path + " 100 100 0.5 0.5 100 0\n";
+    }
+    Files::Write(root / "pictures.idx", listed);
+    Resources::Open(root);
+    for (const Case& c : cases) EXPECT_EQ(FrameClip::Load("odd", c.name) != nullptr, c.usable) << c.name;
+    Resources::Open(VELTRANE_CONTENT);
+    std::filesystem::remove_all(root);
 }
 
 TEST(FramesTest, ActionsAreTimedByTheFrameThatHits) {

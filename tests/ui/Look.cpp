@@ -32,25 +32,30 @@ static void DismissCards() {
     }
 }
 
-static void Look(const Sight& sight, const std::string& letters, const std::string& folder, std::string& found) {
+static void Look(const Sight& sight, const std::string& letters, const std::string& folder, bool reach,
+                 std::string& found) {
     WholeGame::LeaveAll();
     sight.open();
     WholeGame::Run(2);
     if (!std::string_view(sight.name).ends_with(" card")) DismissCards();
     const std::string name = sight.name + letters;
     for (const std::string& line : UILint::Scan(name)) found += line + '\n';
+    if (reach)
+        for (const std::string& line : UILint::Reach(name)) found += line + '\n';
     if (!folder.empty()) WritePng(folder + "/" + Loc::Lang() + " " + name + ".png", App::Get().Photograph());
 }
 
 std::string LookAtAll(const std::string& language, int width, int height, const std::string& folder,
-                      const std::vector<std::string>& only) {
+                      const std::vector<std::string>& only, bool reach) {
     std::string found;
     WholeGame game(language, width, height);
+    if (height > 2 * width) App::Get().covered.top = 90 * float(width) / 1080;  // such phones have a notch
     for (const bool large : {false, true}) {
         G::S().settings.largeText = large;
         UITextScale::ApplyAll();
         for (const Sight& sight : AllSights())
-            if (only.empty() || std::ranges::count(only, sight.name)) Look(sight, large ? " large" : "", folder, found);
+            if (only.empty() || std::ranges::count(only, sight.name))
+                Look(sight, large ? " large" : "", folder, reach, found);
     }
     return found;
 }

@@ -35,13 +35,12 @@ void UIFrameAnim::Begin(const ClipRef& loop, std::string_view id, float bodyPx, 
     _once = nullptr;
     _playingOnce = false;
     if (tapToAttack) {
-        _once = FrameClip::Load(id, Moves[0]);
-        if (_once)
+        if (FrameClip::Load(id, Moves[0]))
             for (std::string_view move : Moves) _moves.push_back(FrameClip::Load(id, move));
-        else
-            _once = FrameClip::Load(id, "attack");
+        else if (ClipRef attack = FrameClip::Load(id, "attack"))
+            _moves.push_back(attack);
     }
-    _img.takesTaps = bool(_once);
+    _img.takesTaps = !_moves.empty();
     _img.aspect = Aspect::Free;
     Show(*_loop, 0);
 }
@@ -111,7 +110,8 @@ void UIFrameAnim::NextMove() {
 }
 
 bool UIFrameAnim::Swing() {
-    if (_moves.empty() || _playingOnce) return false;
+    const bool onlyAttack = _moves.size() == 1;  // which is for taps
+    if (_moves.empty() || onlyAttack || _playingOnce) return false;
     NextMove();
     return true;
 }
@@ -124,11 +124,8 @@ void UIFrameAnim::SetFeet(Vec2 feet) {
 void UIFrameAnim::OnTap(const Touch&) {
     if (_playingOnce) return;
     if (OnTapped) return OnTapped();
-    if (!_once) return;
-    if (_moves.empty())
-        Once(_once, 3);
-    else
-        NextMove();
+    if (_moves.empty()) return;
+    NextMove();
     if (G::Audio) G::Audio->SfxVaried("sfx_slash", 0.45f);
 }
 

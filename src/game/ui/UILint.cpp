@@ -2,6 +2,7 @@
 
 #include "core/G.h"
 #include "core/Loc.h"
+#include "engine/app/App.h"
 #include "engine/base/Text.h"
 #include "ui/SocialKit.h"
 #include "ui/Theme.h"
@@ -148,13 +149,16 @@ std::string UILint::NumberOffset(const Label& text, const Rect& r, float s) {
         {100 * d, spills ? " spills" : "", plate->node.name, on.width / s, on.height / s, r.height / s, text.size});
 }
 
+// A text reads as large as its letters, which some faces enlarge.
 static float SmallestSize(const Label& text) {
-    float size = text.size;
+    float size = text.size, scale = 1;
     const auto layout = text.Layout();
     for (const PlacedGlyph& glyph : layout->glyphs) {
-        if (glyph.character < text.shown) size = std::min(size, glyph.size);
+        if (glyph.character >= text.shown) continue;
+        size = std::min(size, glyph.size);
+        scale = std::max(scale, layout->Face(glyph.face).scale);
     }
-    return size;
+    return size * scale;
 }
 
 // --- The passes
@@ -250,13 +254,13 @@ static bool Covers(const RectNode& n) {
     return n.name == "Drawer" || n.name == "Over" || n.name == "Tutorial";
 }
 
-static bool Apart(const Item& a, const Item& b) {
-    if (a.T->rect.Within(b.T->rect) || b.T->rect.Within(a.T->rect)) return true;
+static bool Apart(const RectNode& a, const RectNode& b) {
+    if (a.Within(b) || b.Within(a)) return true;
     auto above = [](const RectNode* n) {
         while (n && !Covers(*n)) n = n->ParentRect();
         return n;
     };
-    return above(&a.T->rect) != above(&b.T->rect);
+    return above(&a) != above(&b);
 }
 
 static void CheckOverlaps(std::string_view screen, const std::vector<Item>& items, Lines& found) {
@@ -267,7 +271,7 @@ static void CheckOverlaps(std::string_view screen, const std::vector<Item>& item
             if (both.Empty()) continue;
             const float common = Area(Clipped(a.T->rect, Clipped(b.T->rect, both)));
             const float smaller = std::min(Area(a.R), Area(b.R));
-            if (common <= 0 || common < smaller * 0.12f || Apart(a, b)) continue;
+            if (common <= 0 || common < smaller * 0.12f || Apart(a.T->rect, b.T->rect)) continue;
             found.push_back(Write("{0}\toverlap\t{1}\t{2}\twith {3} \"{4}\" ({5:0}%)",
                                   {screen, a.Path, a.Shown, b.Path, b.Shown, 100 * common / smaller}));
         }
@@ -285,6 +289,86 @@ std::vector<std::string> UILint::Scan(std::string_view screen) {
         for (const Button* button : root->GetAllBelow<Button>()) CheckButton(screen, *button, found);
     }
     CheckOverlaps(screen, texts, found);
+    return found;
+}
+
+// --- What can be reached
+
+// Backdrops and whole screens are meant to lie under or over others.
+static bool IsLarge(const RectNode& t) {
+    const Vec2 all = ScreenSize();
+    return Area(UILint::RectOf(t)) > all.x * all.y * 0.25f;
+}
+
+// What is seen of it; empty for a backdrop and for what a list hides.
+static Rect TappableRect(const Button& button) {
+    if (!button.Working() || !button.Usable() || UILint::Alpha(button.rect) < 0.1f || IsLarge(button.rect)) return {};
+    const Rect r = UILint::RectOf(button.rect);
+    return UILint::Masked(button.rect, r) ? Rect() : Clipped(button.rect, r);
+}
+
+// Badges and name plates stand on the edge of what they belong to.
+static bool IsUnit(const RectNode& button, const RectNode& other) {
+    const RectNode* both = button.ParentRect();
+    return both && other.Within(*both) && !IsLarge(*both);
+}
+
+static void CheckEdges(std::string_view screen, const std::string& what, const Rect& r, Lines& found) {
+    const float s = PixelsPerUnit(), tol = 3 * s;
+    const Vec2 all = ScreenSize();
+    const Rect safe = App::Get().SafeArea();
+    const char* fault = r.x < -tol || r.Right() > all.x + tol || r.y < -tol || r.Top() > all.y + tol ? "beyond"
+                        : r.Top() > safe.Top() + tol || r.y < safe.y - tol                           ? "notch"
+                                                                                                     : nullptr;
+    if (fault)
+        found.push_back(Write("{0}\t{1}\t{2}\tx {3:0}..{4:0}, from the top {5:0}..{6:0}",
+                              {screen, fault, what, r.x / s, r.Right() / s, (all.y - r.Top()) / s, (all.y - r.y) / s}));
+}
+
+// Nine places a third apart: a finger anywhere near the middle has to arrive.
+static void CheckCover(std::string_view screen, const Button& button, const Rect& r, Lines& found) {
+    const Graphic* cover = nullptr;
+    int covered = 0;
+    for (int i = 0; i < 9; i++) {
+        const Vec2 at{r.x + r.width * float(i % 3 + 1) / 4, r.y + r.height * float(i / 3 + 1) / 4};
+        const Graphic* hit = G::UI->Canvas->Hit(at * (1 / PixelsPerUnit()));
+        if (!hit || IsLarge(hit->rect) || Apart(hit->rect, button.rect) || IsUnit(button.rect, hit->rect)) continue;
+        cover = hit;
+        covered++;
+    }
+    if (covered > 1)
+        found.push_back(Write("{0}\tcovered\t{1}\t\tby {2} ({3} of 9)",
+                              {screen, UILint::PathOf(button.node), UILint::PathOf(cover->node), covered}));
+}
+
+// A text that is cut by a button's edge belongs to neither.
+static void CheckTextsOn(std::string_view screen, const Button& button, const Rect& r, const std::vector<Item>& texts,
+                         Lines& found) {
+    for (const Item& text : texts) {
+        const Rect seen = Clipped(text.T->rect, text.R);
+        const float share = Area(seen.Intersect(r)) / std::max(Area(seen), 1.f);
+        if (share < 0.12f || share > 0.88f || Apart(text.T->rect, button.rect) || IsUnit(button.rect, text.T->rect))
+            continue;
+        found.push_back(Write("{0}\tcrossed\t{1}\t\tby {2} \"{3}\" ({4:0}%)",
+                              {screen, UILint::PathOf(button.node), text.Path, text.Shown, 100 * share}));
+    }
+}
+
+std::vector<std::string> UILint::Reach(std::string_view screen) {
+    if (!G::UI || !G::UI->Canvas) return {};
+    Lines found, others;
+    const std::vector<Item> texts = CheckTexts(screen, others);
+    for (const Item& text : texts)
+        CheckEdges(screen, text.Path + '\t' + text.Shown, Clipped(text.T->rect, text.R), found);
+    for (RectNode* root : Roots()) {
+        for (const Button* button : root->GetAllBelow<Button>()) {
+            const Rect r = TappableRect(*button);
+            if (r.Empty()) continue;
+            CheckEdges(screen, PathOf(button->node) + '\t', r, found);
+            CheckCover(screen, *button, r, found);
+            CheckTextsOn(screen, *button, r, texts, found);
+        }
+    }
     return found;
 }
 

@@ -18,6 +18,8 @@ struct UILint {
     static constexpr float MinSize = 22;
 
     static std::vector<std::string> Scan(std::string_view screen);
+    // What a finger or an eye cannot reach: under a notch, beyond the screen, beneath something else.
+    static std::vector<std::string> Reach(std::string_view screen);
     static std::vector<std::string> Texts(std::string_view screen);  // every plain or shadowed text, with its place
 
     static std::vector<RectNode*> Roots();

@@ -80,6 +80,7 @@ void UIManager::ShowScreen(UIScreen* s, bool push) {
     if (Current) {
         if (push) _history.push_back(Current);
         Leave(*Current);
+        Pictures::LeaveBehind();
     }
     s->EnsureBuilt(ScreenLayer.Get());
     s->Root->SetActive(true);
