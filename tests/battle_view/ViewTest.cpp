@@ -56,6 +56,15 @@ private:
     BattleView& v;
 };
 
+class UnitViewProbe {
+public:
+    explicit UnitViewProbe(const UnitView& view) : v(view) {}
+    float BarSeen() const { return v._hpFill->color.a; }
+
+private:
+    const UnitView& v;
+};
+
 namespace {
 
 class ViewTest : public testing::Test {
@@ -268,6 +277,17 @@ TEST_F(ViewTest, ACrowdShowsOnlyBarsThatLieApart) {
         for (size_t j = 0; j < i; j++)
             EXPECT_TRUE(std::abs(shown[i].x - shown[j].x) > 1.3f || std::abs(shown[i].y - shown[j].y) > 0.25f);
     }
+
+    for (SimUnit& unit : trial->Sim->Units) unit.Hp = unit.MaxHp / 2;
+    for (int frame = 0; frame < 30; frame++) trial->View.Sync(1 / 60.f, 0);
+    int crowded = 0;
+    for (const SimUnit& unit : trial->Sim->Units) {
+        const UnitView* v = trial->View.ViewOf(unit.Id);
+        if (!v || !v->Marked()) continue;
+        crowded += v->Crowded;
+        EXPECT_EQ(UnitViewProbe(*v).BarSeen(), 1) << "the hurt always show how much is left";
+    }
+    EXPECT_GT(crowded, 6);
 }
 
 TEST_F(ViewTest, NumbersStayApartAndInSight) {

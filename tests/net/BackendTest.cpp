@@ -1,6 +1,7 @@
 #include "net/Backend.h"
 
 #include "net/AdCredits.h"
+#include "net/BattleReplay.h"
 #include "net/Features.h"
 #include "net/TxCommands.h"
 #include "rules/RulesFixture.h"
@@ -51,6 +52,14 @@ TEST_F(BackendRules, AnAdvertPaysOnce) {
     EXPECT_TRUE(taken("energy"));
     EXPECT_FALSE(taken("energy"));
     EXPECT_THROW(AdCredits::Spend("energy"), TxFail);
+
+    const ReplayCosts replay = ReplayCosts::OfPlayer();  // what a battle's log says was watched
+    for (auto [placement, pay] : {std::pair("revive", replay.AdRevive), {"reroll", [&] { replay.AdReroll(); }}}) {
+        EXPECT_THROW(pay(), TxFail) << placement;
+        AdCredits::Add(placement, "1");
+        EXPECT_NO_THROW(pay()) << placement;
+        EXPECT_TRUE(S().hidden.ads.empty()) << placement;
+    }
 
     for (int i = 0; i < 21; ++i) AdCredits::Add("quick", std::to_string(i));
     EXPECT_EQ(S().hidden.ads.size(), AdCredits::Max);

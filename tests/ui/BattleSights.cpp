@@ -12,6 +12,7 @@
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
+#include "meta/InventorySystem.h"
 #include "online/LocalOnlineService.h"
 #include "ui/UIManager.h"
 
@@ -66,13 +67,14 @@ bool Awakens(const PerkRuntime::Offer& offer) {
 }
 
 void ShowResult(const char* battle, bool won, std::string extra, BattleResultPopup::Buttons buttons, int autoPress = -1,
-                std::optional<DuelOutcome> duel = {}) {
+                std::optional<DuelOutcome> duel = {}, int gear = 0) {
     BattleSim& sim = PlayUntil(battle, [won](auto& s) { return s.Ended() && s.Result->Won == won; });
     BattleResult r = *sim.Result;
     if (duel) r.Kind = BattleKind::Arena;
     Reward reward;
     reward.Add("gold", 1234567).Add("forgeStone", 128).Add("pill", 12).Add("tuvi", 3260);
     if (won) reward.Add("gem", 10).Add("scroll", 3).Add("herb", 2);
+    for (int i = 0; i < gear; i++) reward.Gear.push_back(G::Inv->Create("n_amda_ring", i % 5, false));
     auto popup = std::make_unique<BattleResultPopup>(r, reward, sim.Cfg.Title, extra, buttons, duel);
     popup->AutoPress = autoPress;
     G::UI->Open(std::move(popup));
@@ -121,6 +123,10 @@ const std::vector<Sight>& BattleSights() {
         {"won",
          [] {
              ShowResult("stage=45", true, "", {{Loc::T("Về"), {}}, {Loc::T("Màn tiếp"), {}}}, 1);
+         }},
+        {"won much",
+         [] {
+             ShowResult("stage=45", true, "", {{Loc::T("Về"), {}}, {Loc::T("Màn tiếp"), {}}}, 1, {}, 8);
          }},
         {"lost",
          [] {

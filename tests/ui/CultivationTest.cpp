@@ -33,7 +33,7 @@ TEST_F(CultivationTest, TheButtonUpwardsSaysWhatIsMissing) {
          std::initializer_list<Case>{{0, false, 0, "XUNG QUAN · TẦNG 2", "Cần đủ Tu vi"},
                                      {0, true, 0, "XUNG QUAN · TẦNG 2", nullptr},
                                      {8, false, 99, "ĐỘ KIẾP ĐỘT PHÁ", "Cần tích đủ Tu vi ở tầng 9 để Độ Kiếp"},
-                                     {8, true, 1, "Phá Cảnh Đan 1/4", "Cần 4 Phá Cảnh Đan để Độ Kiếp (đang có 1)"},
+                                     {8, true, 1, "Phá Cảnh Đan 1/2", "Cần 2 Phá Cảnh Đan để Độ Kiếp (đang có 1)"},
                                      {last, true, 9999, "Chân Tiên viên mãn", "Đã đạt Chân Tiên viên mãn!"}}) {
         SCOPED_TRACE(testing::Message() << c.step << c.full);
         S().realmStep = c.step;
@@ -81,7 +81,7 @@ TEST_F(CultivationTest, TribulationsCostPillsAndLeaveLuck) {
         const int failures = S().kiepVan;
         const int64_t held = G::Wallet->Get("breakPill");
         Tap("ĐỘ KIẾP");
-        EXPECT_EQ(G::Wallet->Get("breakPill"), held - 4);
+        EXPECT_EQ(G::Wallet->Get("breakPill"), held - 2);
         const bool up = S().realmStep == 9;
         passed += up;
         EXPECT_EQ(S().kiepVan, up ? 0 : failures + 1);
@@ -91,7 +91,7 @@ TEST_F(CultivationTest, TribulationsCostPillsAndLeaveLuck) {
     EXPECT_LT(passed, 40);
 
     // Where it is played, the screen itself takes nothing, and tells of a loss only when there was one.
-    for (int taken : {0, 4}) {
+    for (int taken : {0, 2}) {
         ready();
         toasts.clear();
         const int64_t held = G::Wallet->Get("breakPill");
@@ -103,7 +103,7 @@ TEST_F(CultivationTest, TribulationsCostPillsAndLeaveLuck) {
         Tap("ĐỘ KIẾP");
         EXPECT_EQ(G::Wallet->Get("breakPill"), held - taken);
         EXPECT_EQ(S().kiepVan, luck);
-        EXPECT_EQ(Last().starts_with("Độ Kiếp thất bại: mất 4 Phá Cảnh Đan"), taken > 0);
+        EXPECT_EQ(Last().starts_with("Độ Kiếp thất bại: mất 2 Phá Cảnh Đan"), taken > 0);
     }
 }
 

@@ -1,3 +1,4 @@
+#include "battle/popups/BattleResultPopup.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/scene/Scene.h"
 #include "rules/RulesFixture.h"
@@ -29,6 +30,22 @@ TEST_F(RewardTest, TheWindowGrowsWithItsCells) {
          {Row{0, {760, 560}}, {3, {760, 560}}, {4, {860, 560}}, {7, {960, 776}}, {11, {960, 992}}, {40, {960, 1600}}})
         EXPECT_EQ(RewardPopup("", Of(row.cells)).Size(), row.size) << row.cells;
     EXPECT_EQ(RewardPopup("", {}).Size(), Vec2(760, 560));
+}
+
+TEST_F(RewardTest, TheRichestResultFitsTheScreenWithItsBanner) {
+    root->SetSize({1080, 1920});
+    for (int cells : {1, 15}) {
+        BattleResultPopup popup({.Won = true, .Stars = 3}, Of(cells), "", "", {{"", nullptr}, {"", nullptr}}, {});
+        popup.AutoStop = "tired";
+        popup.Open(root);
+        popup.Window->SetScale(1);  // it has grown out
+        const Rect screen = popup.Root->Box();
+        for (const RectNode* part : {popup.Window.Get(), popup.Window->Find("Banner")}) {
+            const Affine place = part->To(*popup.Root);
+            EXPECT_LE((place * Vec2{0, part->Box().Top()}).y, screen.Top()) << part->name << cells;
+            EXPECT_GE((place * Vec2{0, part->Box().y}).y, screen.y) << part->name << cells;
+        }
+    }
 }
 
 TEST_F(RewardTest, AllOfItFits) {

@@ -8,6 +8,7 @@
 #include "core/G.h"
 #include "core/Haptics.h"
 #include "engine/base/Numbers.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
@@ -98,18 +99,16 @@ void Celebration::Rewards(const CelebrationSpec& spec) {
     Label* label = UIKit::Text(_centre, spec.RewardLabel, 32, Theme::Gold, {}, Tx::Thick, "RewardLabel");
     UIKit::At(label, 0.5f, 0.5f, 0, _y - 10, 800, 48);
     RectNode* chips = UIKit::At(UIKit::New("Chips", _centre), 0.5f, 0.5f, 0, _y - 80, 1000, 70);
-    UIKit::HRow(chips, 18);
-    for (const auto& [id, amount] : spec.Reward->Currencies) {
-        RectNode* chip = UIKit::CurrencyChip(chips, id, Fmt::Num(double(amount)), 62);
-        chip->SetSize({std::max(chip->Width(), 180.f), 62});
-    }
+    UIKit::HRow(chips, 40);
+    for (const auto& [id, amount] : spec.Reward->Currencies)
+        UIKit::CenterChip(UIKit::CurrencyChip(chips, id, Fmt::Num(double(amount)), 62), 0, true);
     UIFx::StaggerIn(chips, 0.08f, 24, 0.8f);
     _y -= 150;
 }
 
 void Celebration::Hint() {
     Label* hint = UIKit::Text(&rect, Loc::T("Chạm để tiếp tục"), 30, {1, 1, 1, 0.85f}, {}, Tx::Outline, "Hint");
-    UIKit::At(hint, 0.5f, 0, 0, 110, 700, 48, 0.5f, 0);
+    UIKit::Pin(hint, 0.5f, 0, 0, 110, 700, 48);
     auto pulse = [hint] { UIFx::Pulse(hint, 0.05f, 2.4f); };
     Tw::Fade(hint->rect.Add<CanvasGroup>(), 0, 1, 0.4f, 1, pulse);
 }

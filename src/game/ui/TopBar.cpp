@@ -12,6 +12,7 @@
 #include "meta/Wallet.h"
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
+#include "ui/Pin.h"
 #include "ui/Places.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
@@ -32,14 +33,14 @@ void TopBar::Build(RectOf parent) {
     BuildAvatar();
     BuildNames();
     BuildChips();
-    _events.push_back(Events::WalletChanged.Listen([this] { Refresh(); }));
-    _events.push_back(Events::ProfileChanged.Listen([this] { Refresh(); }));
+    for (auto* event : {&Events::WalletChanged, &Events::ProfileChanged, &Events::InventoryChanged})
+        _events.push_back(event->Listen([this] { Refresh(); }));
     Refresh();
 }
 
 void TopBar::BuildAvatar() {
     const Sprite ringArt = UISkin::AvatarRing();
-    _avatarBox = UIKit::At(UIKit::New("Avatar", Root), 0, 1, 24, -18, 132, 132, 0, 1);
+    _avatarBox = UIKit::Pin(UIKit::New("Avatar", Root), 0, 1, 24, -18, 132, 132);
     const Sprite disc = ProcSprites::Circle(128, Theme::PanelDark, ringArt ? Theme::PanelDark : Theme::Gold, 7);
     _avatarRing = UIKit::Stretch(UIKit::Image(_avatarBox, disc, {}, true, "Ring"));
     RectNode* window = UIKit::At(UIKit::New("Window", _avatarBox), 0.5f, 0.5f, 0, 0, faceSize, faceSize);
@@ -58,10 +59,10 @@ void TopBar::BuildAvatar() {
 
 void TopBar::BuildNames() {
     _name = UIKit::OneLine(UIKit::Text(Root, "", 34, {}, Along::Left, Tx::Outline, "Name"), 24);
-    UIKit::At(_name.Get(), 0, 1, 180, -22, 250, 44, 0, 1);
+    UIKit::Pin(_name.Get(), 0, 1, 180, -22, 250, 44);
     _name->markup = false;  // players choose it
     _realm = UIKit::OneLine(UIKit::Text(Root, "", 26, Theme::Gold, Along::Left, Tx::Outline, "Realm"), 18);
-    UIKit::At(_realm.Get(), 0, 1, 180, -62, 256, 36, 0, 1);  // up to the energy
+    UIKit::Pin(_realm.Get(), 0, 1, 180, -62, 256, 36);  // up to the energy
     const auto [plaque, power] = UIKit::PowerPlaque(Root, 300, 34, 78);
     _plaque = UIKit::At(plaque, 0, 1, 150, -141, plaque->Width(), plaque->Height(), 0, 0.5f);
     _power = power;
@@ -86,11 +87,11 @@ Label* TopBar::Chip(float x, float y, std::string_view cur, Action onPlus) {
     if (const Sprite art = UISkin::Capsule()) return SkinChip(art, x, y, cur, std::move(onPlus));
     // As wide as the painted one: two of them stand side by side.
     auto* panel = UIKit::Panel(Root, Pnl::Glass, "Cur_" + std::string(cur), false);
-    UIKit::At(panel, 1, 1, x, y, 300, 64, 1, 1);
-    UIKit::At(UIKit::Icon(panel, Art::Currency(cur), 62, cur, Theme::Gold), 0, 0.5f, -8, 0, 62, 62, 0, 0.5f);
+    UIKit::Pin(panel, 1, 1, x, y, 300, 64);
+    UIKit::Pin(UIKit::Icon(panel, Art::Currency(cur), 62, cur, Theme::Gold), 0, 0.5f, -8, 0, 62, 62);
     Label* value = ChipValue(panel, 6, 210);
     auto* plus = UIKit::Button(panel, "+", Btn::Green, std::move(onPlus), 52, 52, 40);
-    UIKit::At(plus, 1, 0.5f, -6, 0, 52, 52, 1, 0.5f);
+    UIKit::Pin(plus, 1, 0.5f, -6, 0, 52, 52);
     return value;
 }
 
@@ -99,8 +100,8 @@ Label* TopBar::SkinChip(const Sprite& art, float x, float y, std::string_view cu
     auto* capsule = UIKit::Image(Root, art, {}, true, "Cur_" + std::string(cur));
     capsule->aspect = Aspect::Free;
     capsule->density = art.size.y / 66;
-    UIKit::At(capsule, 1, 1, x, y, 300, 66, 1, 1);
-    UIKit::At(UIKit::Icon(capsule, Art::Currency(cur), 64, cur, Theme::Gold), 0, 0.5f, -4, 0, 64, 64, 0, 0.5f);
+    UIKit::Pin(capsule, 1, 1, x, y, 300, 66);
+    UIKit::Pin(UIKit::Icon(capsule, Art::Currency(cur), 64, cur, Theme::Gold), 0, 0.5f, -4, 0, 64, 64);
     capsule->rect.Add<ButtonFX>();
     capsule->rect.Add<Button>(std::move(onPlus));
     return ChipValue(capsule, 0, 200);

@@ -19,8 +19,15 @@ BattleSim::BattleSim(const BattleConfig& cfg, const GameData& d)
     Perks.DefenseMode = _defense;
     Perks.AllowRare = cfg.Kind == BattleKind::Stage && cfg.Stage && cfg.Stage->id >= B().rareFrom && B().rareChance > 0;
     Perks.RareChance = B().rareChance;
-    _src = {SourceLabel("blade"), SourceLabel("qi"),     SourceLabel("tran"), SourceLabel("pet"),  SourceLabel("dot"),
-            SourceLabel("other"), SourceLabel("tatsat"), SourceLabel("khi"),  SourceLabel("orbit")};
+    _src = {.blade = SourceLabel("blade"),
+            .qi = SourceLabel("qi"),
+            .tran = SourceLabel("tran"),
+            .pet = SourceLabel("pet"),
+            .dot = SourceLabel("dot"),
+            .other = SourceLabel("other"),
+            .tatsat = SourceLabel("tatsat"),
+            .khi = SourceLabel("khi"),
+            .orbit = SourceLabel("orbit")};
     for (const EnemyDef& def : d.World.enemies) {
         if (!def.variantOf.empty() && def.share > 0) _flyers.emplace_back(def.variantOf, &def);
     }
@@ -47,10 +54,16 @@ void BattleSim::ReadLoadout() {
     _seasonElem = StatUtil::ParseElem(Cfg.SeasonElem);
     Perks.DivineSets = Loadout.DivineSets;
     if (HasKey("kqStage")) Perks.PoolStage = std::max(0, ToInt(RoundEven(Loadout.KeyValue("kqStage"))));
-    _keys = {HasKey("startPerk_batdong"),  HasKey("startPerk_loi"),   HasKey("startPerk_phaquan"),
-             HasKey("startPerk_viem"),     HasKey("startPerk_huyet"), HasKey("startPerk_phong"),
-             HasKey("startPerk_tuyetanh"), HasKey("firstHitCrit"),    HasKey("noLifesteal"),
-             Loadout.KeyValue("killHeal")};
+    _keys = {.batdong = HasKey("startPerk_batdong"),
+             .loi = HasKey("startPerk_loi"),
+             .phaquan = HasKey("startPerk_phaquan"),
+             .viem = HasKey("startPerk_viem"),
+             .huyet = HasKey("startPerk_huyet"),
+             .phong = HasKey("startPerk_phong"),
+             .tuyetanh = HasKey("startPerk_tuyetanh"),
+             .firstHitCrit = HasKey("firstHitCrit"),
+             .noLifesteal = HasKey("noLifesteal"),
+             .killHeal = Loadout.KeyValue("killHeal")};
     RunStats = Loadout.Stats;
     HeroAtkBase = Loadout.Atk;
     HeroBaseMaxHp = Loadout.Hp;

@@ -239,10 +239,9 @@ int CultivationSystem::UsePills(int count) {
     };
     int used = ToInt(double(std::min<int64_t>(count, G::Wallet->Get("pill"))));
     if (used < 1) return 0;
-    if (XungQuanOn() && !IsMax()) {
-        if (ReadyToAdvance()) return 0;
-        used = toNextStep(used);
-    }
+    const bool full = IsMax() ? float(s.tuVi) >= float(Required()) : XungQuanOn() && ReadyToAdvance();
+    if (full) return 0;
+    if (XungQuanOn() || IsMax()) used = toNextStep(used);
     G::Wallet->Spend("pill", used);
     // Each pill is worth what it is worth at the step where it is taken.
     for (int left = used, portions = 0; left > 0 && portions < 400; portions++) {

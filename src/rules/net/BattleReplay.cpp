@@ -4,6 +4,7 @@
 #include "meta/AlchemySystem.h"
 #include "meta/ProgressSystem.h"
 #include "meta/Wallet.h"
+#include "net/AdCredits.h"
 #include "save/PlayerSave.h"
 
 namespace Veltrane::Net {
@@ -47,12 +48,14 @@ void Reroll(BattleSim& sim, bool byAd, BattleReplay::Outcome& o, const ReplayCos
 void Revive(BattleSim& sim, int way, BattleReplay::Outcome& o, const ReplayCosts& costs) {
     if (sim.State != SimState::PausedRevive) return;
     if (sim.FreeRevives > 0) return sim.Revive(BattleSim::ReviveFree);
-    if (way == BattleSim::ReviveAd)
+    if (way == BattleSim::ReviveAd) {
+        if (costs.AdRevive) costs.AdRevive();
         ++o.AdRevives;
-    else if (way == BattleSim::ReviveGem && Paid(costs.GemRevive))
+    } else if (way == BattleSim::ReviveGem && Paid(costs.GemRevive)) {
         ++o.GemRevives;
-    else
+    } else {
         return sim.DeclineRevive();
+    }
     sim.Revive(way);
 }
 
@@ -61,14 +64,16 @@ void Revive(BattleSim& sim, int way, BattleReplay::Outcome& o, const ReplayCosts
 ReplayCosts ReplayCosts::OfPlayer() {
     auto adReroll = [] {
         if (G::Progress->RerollAdsLeft() < 1) return false;
+        AdCredits::Spend("reroll");
         ++G::S().rerollAds;
         return true;
     };
+    auto adRevive = [] { AdCredits::Spend("revive"); };
     auto gemRevive = [] { return G::Wallet->TrySpend("gem", BattleSim::ReviveGems); };
     auto pill = [](const DanPillDef& taken) {
         if (G::Dan) G::Dan->Consume(taken.id);
     };
-    return {.AdReroll = adReroll, .GemRevive = gemRevive, .Pill = pill};
+    return {.AdReroll = adReroll, .AdRevive = adRevive, .GemRevive = gemRevive, .Pill = pill};
 }
 
 BattleReplay::Outcome BattleReplay::Run(const BattleConfig& cfg, const GameData& d, bool autoSkill,

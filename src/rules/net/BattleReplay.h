@@ -7,9 +7,11 @@
 
 namespace Veltrane::Net {
 
-// What the player pays while a battle is replayed. Empty: everything is allowed and free.
+// What the player pays while a battle is replayed. Empty: everything is allowed and free. An advert that is not
+// confirmed yet refuses the running command.
 struct ReplayCosts {
-    std::function<bool()> AdReroll;   // false when none is left today
+    std::function<bool()> AdReroll;  // false when none is left today
+    std::function<void()> AdRevive;
     std::function<bool()> GemRevive;  // false when the gems are lacking
     std::function<void(const DanPillDef&)> Pill;
 

@@ -9,6 +9,7 @@
 #include "online/LocalOnlineService.h"
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
@@ -23,7 +24,7 @@ void BattleHUD::Build(RectOf parent) {
     BuildBoss();
     BuildDao();
     BuildBottom();
-    _artRow = UIKit::At(UIKit::New("Artifacts", Root), 1, 0, -24, BottomPx + 24, 480, 150, 1, 0);
+    _artRow = UIKit::Pin(UIKit::New("Artifacts", Root), 1, 0, -24, BottomPx + 24, 480, 150);
 }
 
 UIKit::Action BattleHUD::Do(void (BattleHUD::*step)()) {
@@ -38,22 +39,21 @@ void BattleHUD::BuildTop() {
     RectNode* top = UIKit::Strip(UIKit::New("Top", Root), true, 0, TopPx);
     UIKit::Stretch(UIKit::Image(top, ProcSprites::Gradient({0, 0, 0, 0.75f}, {0, 0, 0, 0}), {}, false, "Shade"), 0, 0,
                    0, -60);
-    _title = UIKit::At(UIKit::OneLine(UIKit::Text(top, "", 46, {}, {}, Tx::Title, "Title"), 28), 0.5f, 1, 0, -24, 640,
-                       64, 0.5f, 1);
+    _title =
+        UIKit::Pin(UIKit::OneLine(UIKit::Text(top, "", 46, {}, {}, Tx::Title, "Title"), 28), 0.5f, 1, 0, -24, 640, 64);
     _title->ellipsis = true;
     _waves = std::make_unique<WavePath>(top);
-    UIKit::At(_waves->Root.Get(), 0.5f, 1, 0, -86, WavePath::W, WavePath::H, 0.5f, 1);
-    _timer =
-        UIKit::At(UIKit::Text(top, "", 34, Theme::Gold, {}, Tx::Thick, "Timer"), 0.5f, 1, 0, -154, 400, 48, 0.5f, 1);
+    UIKit::Pin(_waves->Root.Get(), 0.5f, 1, 0, -86, WavePath::W, WavePath::H);
+    _timer = UIKit::Pin(UIKit::Text(top, "", 34, Theme::Gold, {}, Tx::Thick, "Timer"), 0.5f, 1, 0, -154, 400, 48);
     // In the timer's place, when that is silent.
-    _roadHint = UIKit::At(UIKit::OneLine(UIKit::Text(top, "", 28, Color::Rgb(0xBFF3E3), {}, Tx::Outline, "RoadHint")),
-                          0.5f, 1, 0, -154, 560, 44, 0.5f, 1);
+    _roadHint = UIKit::Pin(UIKit::OneLine(UIKit::Text(top, "", 28, Color::Rgb(0xBFF3E3), {}, Tx::Outline, "RoadHint")),
+                           0.5f, 1, 0, -154, 560, 44);
     BuildModes(top);
     BuildCounters(top);
     auto pause = [hud = Ref(this)] {
         if (hud && hud->OnPause) hud->OnPause();
     };
-    _pause = UIKit::At(UIKit::Button(top, "II", Btn::Dark, pause, 100, 100, 40), 1, 1, -20, -24, 100, 100, 1, 1);
+    _pause = UIKit::Pin(UIKit::Button(top, "II", Btn::Dark, pause, 100, 100, 40), 1, 1, -20, -24, 100, 100);
     _pveTop = {_kills->rect.ParentRect(), _gold->rect.ParentRect(), _waves->Root, &_timer->rect, &_roadHint->rect};
     BuildDuel(top);
 }
@@ -61,35 +61,32 @@ void BattleHUD::BuildTop() {
 // --- The boss
 
 void BattleHUD::BuildBoss() {
-    _bossPanel = UIKit::At(UIKit::New("Boss", Root), 0.5f, 1, 0, -240, 900, 190, 0.5f, 1);
-    _bossHp =
-        UIKit::At(UIKit::MakeBar(_bossPanel, Theme::HpRed, 820, 34, true, 24), 0.5f, 1, -20, -64, 820, 34, 0.5f, 1);
+    _bossPanel = UIKit::Pin(UIKit::New("Boss", Root), 0.5f, 1, 0, -240, 900, 190);
+    _bossHp = UIKit::Pin(UIKit::MakeBar(_bossPanel, Theme::HpRed, 820, 34, true, 24), 0.5f, 1, -20, -64, 820, 34);
     _bossHp->SetTicks(10);
 
     const Sprite skin = UISkin::Plaque();
     _bossPlate = UIKit::Image(
         _bossPanel, skin ? skin : ProcSprites::Rounded(20, {0.06f, 0.03f, 0.08f, 0.82f}, {1, 0.55f, 0.5f, 0.55f}, 2),
         {}, false, "NamePlate");
-    UIKit::At(_bossPlate.Get(), 0.5f, 1, 0, 6, 400, 56, 0.5f, 1)->aspect = Aspect::Free;
+    UIKit::Pin(_bossPlate.Get(), 0.5f, 1, 0, 6, 400, 56)->aspect = Aspect::Free;
     if (skin) {
         _bossPlate->density = skin.size.y / 56;
         _bossPlateCaps = 2 * skin.borders.left / _bossPlate->density + 12;
     }
     const Color letters = Color::Rgb(skin ? 0xFFF1D6 : 0xFFB3B3);
-    _bossName =
-        UIKit::At(UIKit::Text(_bossPanel, "", 34, letters, {}, Tx::Thick, "Name"), 0.5f, 1, 0, 0, 900, 44, 0.5f, 1);
+    _bossName = UIKit::Pin(UIKit::Text(_bossPanel, "", 34, letters, {}, Tx::Thick, "Name"), 0.5f, 1, 0, 0, 900, 44);
     BuildBossCast();
     _bossPanel->SetActive(false);
 }
 
 void BattleHUD::BuildBossCast() {
-    _castRoot = UIKit::At(UIKit::New("Cast", _bossPanel), 0.5f, 1, 0, -128, 600, 60, 0.5f, 1);
-    _bossCastBar =
-        UIKit::At(UIKit::MakeBar(_castRoot, Color::Rgb(0xB16CFF), 560, 26, false), 0.5f, 0, 0, 0, 560, 26, 0.5f, 0);
+    _castRoot = UIKit::Pin(UIKit::New("Cast", _bossPanel), 0.5f, 1, 0, -128, 600, 60);
+    _bossCastBar = UIKit::Pin(UIKit::MakeBar(_castRoot, Color::Rgb(0xB16CFF), 560, 26, false), 0.5f, 0, 0, 0, 560, 26);
     const Sprite plate = ProcSprites::Rounded(18, {0.03f, 0.03f, 0.09f, 0.66f}, {0, 0, 0, 0.35f}, 2);
-    _bossCastPlate = UIKit::At(UIKit::Image(_castRoot, plate, {}, false, "CastPlate"), 0.5f, 1, 0, 8, 300, 38, 0.5f, 1);
-    _bossCast = UIKit::At(UIKit::OneLine(UIKit::Text(_castRoot, "", 26, {}, {}, Tx::Outline, "CastName"), 18), 0.5f, 1,
-                          0, 6, CastTextW, 34, 0.5f, 1);
+    _bossCastPlate = UIKit::Pin(UIKit::Image(_castRoot, plate, {}, false, "CastPlate"), 0.5f, 1, 0, 8, 300, 38);
+    _bossCast = UIKit::Pin(UIKit::OneLine(UIKit::Text(_castRoot, "", 26, {}, {}, Tx::Outline, "CastName"), 18), 0.5f, 1,
+                           0, 6, CastTextW, 34);
     _bossShield = UIKit::At(UIKit::MakeBar(_castRoot, Color::Rgb(0xD9820B), 480, 34, true, 24), 0.5f, 0, 0, -34, 480,
                             34, 0.5f, 1);
     _bossShield->rect.SetActive(false);
@@ -100,7 +97,7 @@ void BattleHUD::BuildBossCast() {
 // A recess for the skills, with a land by night at its back.
 static void AddTray(RectOf bottom) {
     const Sprite rim = ProcSprites::Rounded(12, Color::Rgb(0x0C0E1E), Color::Rgb(0x6E5A36), 2);
-    auto* tray = UIKit::At(UIKit::Image(bottom, rim, {}, false, "Tray"), 0, 1, 22, -92, 1052, 262, 0, 1);
+    auto* tray = UIKit::Pin(UIKit::Image(bottom, rim, {}, false, "Tray"), 0, 1, 22, -92, 1052, 262);
     auto* land = UIKit::Stretch(UIKit::OptionalArt(tray, Art::Get("UIKit/hud_land"), "Land"), 5, 5, 5, 5);
     land->aspect = Aspect::Free;
     land->color = {0.3f, 0.36f, 0.58f, 0.55f};
@@ -113,19 +110,20 @@ void BattleHUD::BuildBottom() {
     RectNode* bottom = UIKit::At(UIKit::New("Content", panel), 0.5f, 0.5f, 0, 0, Canvas::Width + 2 * over, height);
     AddTray(bottom);
     BuildVitals(bottom);
-    UIKit::At(UIKit::Text(bottom, Loc::T("Kiếm Quyết đang tu"), 26, Theme::Gold, Along::Left, Tx::Thick, "SkillsTitle"),
-              0, 1, 38, -98, 600, 36, 0, 1);
-    _skillRow = UIKit::At(UIKit::New("Skills", bottom), 0, 1, 0, -138, 1080, 170, 0, 1);
+    UIKit::Pin(
+        UIKit::Text(bottom, Loc::T("Kiếm Quyết đang tu"), 26, Theme::Gold, Along::Left, Tx::Thick, "SkillsTitle"), 0, 1,
+        38, -98, 600, 36);
+    _skillRow = UIKit::Pin(UIKit::New("Skills", bottom), 0, 1, 0, -138, 1080, 170);
     BuildButtons(bottom);
     BuildPills(bottom);
 }
 
 void BattleHUD::BuildVitals(RectOf bottom) {
-    auto* pill = UIKit::At(UIKit::Pill(bottom, Btn::Green, 110, 58, "Lv"), 0, 1, 28, -24, 110, 58, 0, 1);
+    auto* pill = UIKit::Pin(UIKit::Pill(bottom, Btn::Green, 110, 58, "Lv"), 0, 1, 28, -24, 110, 58);
     _level = UIKit::Stretch(UIKit::Text(pill, "Lv1", 30, {}, {}, Tx::Thick), 0, 0, 0, 4);
-    _exp = UIKit::At(UIKit::MakeBar(bottom, Theme::ExpGreen, 230, 34, true, 22), 0, 1, 146, -36, 230, 34, 0, 1);
-    _hp = UIKit::At(UIKit::MakeBar(bottom, Theme::HpRed, 300, 36, true, 24), 0, 1, 392, -35, 300, 36, 0, 1);
-    _shield = UIKit::At(UIKit::MakeBar(bottom, Theme::ShieldBlue, 300, 36, true, 24), 0, 1, 708, -35, 300, 36, 0, 1);
+    _exp = UIKit::Pin(UIKit::MakeBar(bottom, Theme::ExpGreen, 230, 34, true, 22), 0, 1, 146, -36, 230, 34);
+    _hp = UIKit::Pin(UIKit::MakeBar(bottom, Theme::HpRed, 300, 36, true, 24), 0, 1, 392, -35, 300, 36);
+    _shield = UIKit::Pin(UIKit::MakeBar(bottom, Theme::ShieldBlue, 300, 36, true, 24), 0, 1, 708, -35, 300, 36);
     UIKit::At(UIKit::Icon(_hp, Art::Perk("g_hp"), 76, "H", Theme::Red), 0, 0.5f, 8, 2, 76, 76);
     UIKit::At(UIKit::Icon(_shield, Art::Perk("g_shield"), 72, "G", Theme::Blue), 0, 0.5f, 8, 2, 72, 72);
 }
@@ -134,7 +132,7 @@ void BattleHUD::BuildButtons(RectOf bottom) {
     float x = 25;
     auto add = [&](std::string_view label, Btn style, float fontSize, void (BattleHUD::*step)()) {
         auto* button = UIKit::Button(bottom, label, style, Do(step), 198, 92, fontSize);
-        UIKit::At(button, 0, 0, std::exchange(x, x + 208), 40, 198, 92, 0, 0);
+        UIKit::Pin(button, 0, 0, std::exchange(x, x + 208), 40, 198, 92);
         return button;
     };
     add(Loc::T("Chỉ số"), Btn::Blue, 30, &BattleHUD::OpenStats);

@@ -5,6 +5,7 @@
 #include "engine/base/Clock.h"
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 #include "ui/UISkin.h"
@@ -23,7 +24,7 @@ void BattleHUD::BuildArtifactButtons() {
 BattleHUD::ArtButton BattleHUD::BuildArtifact(const ArtifactDef& def, int i) {
     const Color c = BattleView::CatColor(def.cat);
     RectNode* root = UIKit::New("Art" + std::to_string(i), _artRow);
-    UIKit::At(root, 1, 0, -158 * float(i), 0, 146, 146, 1, 0);
+    UIKit::Pin(root, 1, 0, -158 * float(i), 0, 146, 146);
     UIKit::Stretch(UIKit::Image(root, ProcSprites::Glow(128, 1.6f), c.Faded(0.55f), false, "Role"), -22, -22, -22, -22);
     const Sprite skin = UISkin::SideFrame();
     UIKit::Stretch(UIKit::Image(root, skin ? skin : ProcSprites::Circle(128, Color::Rgb(0x3B2A6E), Theme::Gold, 6), {},

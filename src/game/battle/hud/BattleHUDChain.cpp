@@ -1,6 +1,7 @@
 #include "battle/hud/BattleHUD.h"
 #include "core/Front.h"
 #include "core/Loc.h"
+#include "ui/Pin.h"
 #include "ui/Tw.h"
 
 namespace Veltrane::Battle {
@@ -10,7 +11,7 @@ void BattleHUD::Chain(int n) {
     if (!Root || n < fewest) return;
     if (!_chain) {
         auto* label = UIKit::OneLine(UIKit::Text(Root, "", 56, {}, Along::Right, Tx::Thick, "Chain"));
-        _chain = UIKit::At(label, 1, 1, -36, -400, 520, 110, 1, 1);
+        _chain = UIKit::Pin(label, 1, 1, -36, -400, 520, 110);
     }
     const bool milestone = n % 10 == 0;
     const Color ice = Color::Rgb(0xBFE3FF), white;

@@ -6,6 +6,7 @@
 #include "engine/base/Random.h"
 #include "engine/canvas/Canvas.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/Tw.h"
 #include "ui/tutorial/TutorialAnchors.h"
 
@@ -17,17 +18,17 @@ Sprite BattleHUD::CoinSprite() {
 
 void BattleHUD::BuildCounters(RectOf top) {
     auto counter = [&](const char* name, const char* iconName, const Sprite& picture, const Color& tint, float y) {
-        auto* panel = UIKit::At(UIKit::Panel(top, Pnl::Glass, name, false), 0, 1, 20, y, 190, 64, 0, 1);
-        auto* icon = UIKit::At(UIKit::Icon(panel, picture, 54, iconName, tint), 0, 0.5f, 6, 0, 54, 54, 0, 0.5f);
+        auto* panel = UIKit::Pin(UIKit::Panel(top, Pnl::Glass, name, false), 0, 1, 20, y, 190, 64);
+        auto* icon = UIKit::Pin(UIKit::Icon(panel, picture, 54, iconName, tint), 0, 0.5f, 6, 0, 54, 54);
         icon->rect.name = iconName;
         return panel;
     };
     auto* kills = counter("Kills", "K", Art::UIIcon("nav_battle"), Theme::Red, -24);
-    _kills = UIKit::At(UIKit::Text(kills, "0", 34, {}, {}, Tx::Outline, "Val"), 1, 0.5f, -10, 0, 110, 56, 1, 0.5f);
+    _kills = UIKit::Pin(UIKit::Text(kills, "0", 34, {}, {}, Tx::Outline, "Val"), 1, 0.5f, -10, 0, 110, 56);
     auto* gold = counter("Gold", "L", CoinSprite(), Theme::Gold, -98);
-    _gold = UIKit::At(UIKit::Text(gold, "0", 32, {}, {}, Tx::Outline, "Val"), 1, 0.5f, -10, 0, 120, 56, 1, 0.5f);
+    _gold = UIKit::Pin(UIKit::Text(gold, "0", 32, {}, {}, Tx::Outline, "Val"), 1, 0.5f, -10, 0, 120, 56);
     GoldTarget = gold->rect.Find("L");
-    TutorialAnchors::Set("hud.loot", UIKit::At(UIKit::New("LootAnchor", top), 0, 1, 10, -14, 210, 158, 0, 1));
+    TutorialAnchors::Set("hud.loot", UIKit::Pin(UIKit::New("LootAnchor", top), 0, 1, 10, -14, 210, 158));
 }
 
 // The gold rolls up to what was won, and never shows more.

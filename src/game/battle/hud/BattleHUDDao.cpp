@@ -9,6 +9,7 @@
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/UIFx.h"
 #include "ui/UIManager.h"
@@ -21,23 +22,23 @@ static constexpr std::array<const char*, 3> daoIds{"tatsat", "vankiem", "kiemtra
 static constexpr Color lit = Color::Rgb(0xFFD35A), dim = Color::Rgb(0x3A3F5A);
 
 void BattleHUD::BuildDao() {
-    _daoRoot = UIKit::At(UIKit::New("Dao", Root), 0, 0, 16, BottomPx + 14, 280, 210, 0, 0);
+    _daoRoot = UIKit::Pin(UIKit::New("Dao", Root), 0, 0, 16, BottomPx + 14, 280, 210);
     for (size_t i = 0; i < _dao.size(); i++) _dao[i] = BuildDaoChip(daoIds[i]);
 
     _theBar = UIKit::MakeBar(_dao[0].Rt, Color::Rgb(0xFF8A4A), 196, 16, false);
-    UIKit::At(_theBar.Get(), 0, 0, 68, 9, 196, 16, 0, 0);
+    UIKit::Pin(_theBar.Get(), 0, 0, 68, 9, 196, 16);
     const Sprite eye = ProcSprites::Circle(40, {}, Color::Rgb(0x1A1D33), 4);
     for (size_t i = 0; i < _eyes.size(); i++) {
         _eyes[i] = UIKit::Image(_dao[2].Rt, eye, dim, false, "Eye" + std::to_string(i));
-        UIKit::At(_eyes[i].Get(), 0, 0, 70 + 32 * float(i), 6, 24, 24, 0, 0);
+        UIKit::Pin(_eyes[i].Get(), 0, 0, 70 + 32 * float(i), 6, 24, 24);
     }
 }
 
 BattleHUD::DaoChip BattleHUD::BuildDaoChip(const std::string& dao) {
-    auto* panel = UIKit::At(UIKit::Panel(_daoRoot, Pnl::Glass, "Dao_" + dao), 0, 0, 0, 0, 280, 62, 0, 0);
-    UIKit::At(UIKit::Icon(panel, Art::Perk("dao_" + dao), 54, "D", Theme::Gold), 0, 0.5f, 4, 0, 54, 54, 0, 0.5f);
+    auto* panel = UIKit::Pin(UIKit::Panel(_daoRoot, Pnl::Glass, "Dao_" + dao), 0, 0, 0, 0, 280, 62);
+    UIKit::Pin(UIKit::Icon(panel, Art::Perk("dao_" + dao), 54, "D", Theme::Gold), 0, 0.5f, 4, 0, 54, 54);
     auto* text = UIKit::OneLine(UIKit::Text(panel, "", 24, {}, Along::Left, Tx::Outline, "T"), 18);
-    UIKit::At(text, 0, 1, 66, 2, 170, 36, 0, 1);
+    UIKit::Pin(text, 0, 1, 66, 2, 170, 36);
     panel->rect.Add<ButtonFX>();
     panel->rect.Add<Engine::Button>([hud = Ref(this), dao] {
         if (hud && hud->_sim && !DaoInfoPopup::IsOpen) G::UI->Open<DaoInfoPopup>(hud->_sim, dao);

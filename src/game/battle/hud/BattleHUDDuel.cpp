@@ -8,6 +8,7 @@
 #include "engine/base/Numbers.h"
 #include "online/LocalOnlineService.h"
 #include "save/PlayerSave.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 #include "ui/Tw.h"
@@ -20,7 +21,7 @@ void BattleHUD::BuildDuel(RectOf top) {
     _right = BuildDuelist(true);
 
     const Sprite disc = ProcSprites::Circle(128, Color::Rgb(0x1A1F3D), Theme::Gold, 7);
-    _duelClockRt = &UIKit::At(UIKit::Image(_duel, disc, {}, false, "Clock"), 0.5f, 1, 0, -110, 122, 122, 0.5f, 1)->rect;
+    _duelClockRt = &UIKit::Pin(UIKit::Image(_duel, disc, {}, false, "Clock"), 0.5f, 1, 0, -110, 122, 122)->rect;
     UIKit::At(UIKit::Image(_duelClockRt, ProcSprites::Glow(64, 1.6f), {1, 0.82f, 0.4f, 0.28f}, false, "Glow"), 0.5f,
               0.5f, 0, 0, 190, 190);
     _duelClock = UIKit::Stretch(UIKit::OneLine(UIKit::Text(_duelClockRt, "", 36, Theme::Gold, {}, Tx::Thick, "Time")),
@@ -40,14 +41,14 @@ BattleHUD::Duelist BattleHUD::BuildDuelist(bool right) {
     Duelist side;
     side.Name = UIKit::OneLine(UIKit::Text(_duel, "", 32, right ? Color::Rgb(0xFFC2C2) : Color(), along, Tx::Thick,
                                            right ? "NameR" : "NameL"));
-    UIKit::At(side.Name.Get(), edge, 1, 146 * in, -112, 330, 42, edge, 1)->ellipsis = true;
+    UIKit::Pin(side.Name.Get(), edge, 1, 146 * in, -104, 330, 42)->ellipsis = true;
     side.Hp = UIKit::MakeBar(_duel, right ? Theme::HpRed : Color::Rgb(0x35C878), DuelBarW, DuelBarH, true, 24);
     UIKit::At(side.Hp.Get(), edge, 1, (136 + DuelBarW / 2) * in, -156, DuelBarW, DuelBarH, 0.5f, 1);
     side.Shield = UIKit::MakeBar(_duel, Theme::ShieldBlue, 300, DuelShH, false);
     UIKit::At(side.Shield.Get(), edge, 1, right ? -326 : 306, -200, 300, DuelShH, 0.5f, 1);
     side.Luck =
         UIKit::OneLine(UIKit::Text(_duel, "", 23, Theme::TextDim, along, Tx::Outline, right ? "LuckR" : "LuckL"));
-    UIKit::At(side.Luck.Get(), edge, 1, 146 * in, -211, 330, 36, edge, 1);
+    UIKit::Pin(side.Luck.Get(), edge, 1, 146 * in, -211, 330, 36);
     if (!right) return side;
     Mirror(*side.Hp);
     Mirror(*side.Shield);
@@ -79,16 +80,16 @@ void BattleHUD::ShowDuel() {
 // Beside the opponent's face in a duel, otherwise in the corner.
 void BattleHUD::PlacePause() {
     if (_duelOn)
-        UIKit::At(_pause.Get(), 1, 1, -170, -20, 84, 84, 1, 1);
+        UIKit::Pin(_pause.Get(), 1, 1, -170, -20, 84, 84);
     else
-        UIKit::At(_pause.Get(), 1, 1, -20, -24, 100, 100, 1, 1);
+        UIKit::Pin(_pause.Get(), 1, 1, -20, -24, 100, 100);
     UIKit::SetStyle(_pause.Get(), Btn::Dark);
 }
 
 void BattleHUD::DuelAvatar(Duelist& side, const PlayerPtr& who, float edge) {
     if (side.Avatar) side.Avatar->Destroy();
     if (!who) return;
-    side.Avatar = UIKit::At(SocialKit::Avatar(_duel, who, 116), edge, 1, 16 - 32 * edge, -112, 116, 116, edge, 1);
+    side.Avatar = UIKit::Pin(SocialKit::Avatar(_duel, who, 116), edge, 1, 16 - 32 * edge, -112, 116, 116);
 }
 
 std::string BattleHUD::LuckLine(float fortune) {

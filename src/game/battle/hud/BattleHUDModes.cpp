@@ -7,6 +7,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Numbers.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/UIFx.h"
 #include "ui/UITextScale.h"
@@ -16,7 +17,7 @@ namespace Veltrane::Battle {
 static constexpr float barW = 560;
 
 void BattleHUD::BuildModes(RectOf top) {
-    _modeRoot = UIKit::At(UIKit::New("ModeBar", top), 0.5f, 1, 0, -206, barW, 34, 0.5f, 1);
+    _modeRoot = UIKit::Pin(UIKit::New("ModeBar", top), 0.5f, 1, 0, -206, barW, 34);
     _modeBar = UIKit::At(UIKit::MakeBar(_modeRoot, Theme::Gold, barW, 24, false), 0.5f, 0.5f, 0, 0, barW, 24);
     _fastMark = &UIKit::Image(_modeRoot, ProcSprites::White(), Color::Rgb(0xFFF1C2), false, "Fast")->rect;
     _modeLabel = UIKit::At(UIKit::OneLine(UIKit::Text(_modeRoot, "", 22, {}, {}, Tx::Outline, "Label")), 0.5f, 0.5f, 0,
@@ -27,17 +28,17 @@ void BattleHUD::BuildModes(RectOf top) {
 }
 
 void BattleHUD::BuildLotuses(RectOf top) {
-    _lotuses = UIKit::At(UIKit::New("Lotus", top), 1, 1, -22, -132, 128, 38, 1, 1);
+    _lotuses = UIKit::Pin(UIKit::New("Lotus", top), 1, 1, -22, -132, 128, 38);
     const Sprite art = Art::Get("UIKit/lotus_on");
     for (size_t i = 0; i < _lotus.size(); i++) {
         auto* lotus = UIKit::Image(_lotuses, art ? art : ProcSprites::Circle(48, Theme::Gold, {}), {}, false,
                                    "L" + std::to_string(i));
-        _lotus[i] = UIKit::At(lotus, 0, 0.5f, 44 * float(i), 0, 40, 38, 0, 0.5f);
+        _lotus[i] = UIKit::Pin(lotus, 0, 0.5f, 44 * float(i), 0, 40, 38);
     }
     const Sprite plate = ProcSprites::Rounded(18, {0.05f, 0.05f, 0.09f, 0.66f}, {0.84f, 0.67f, 0.36f, 0.6f}, 2);
-    _condBg = UIKit::At(UIKit::Image(top, plate, {}, false, "LotusesBg"), 0.5f, 1, 0, -246, 700, 46, 0.5f, 1);
+    _condBg = UIKit::Pin(UIKit::Image(top, plate, {}, false, "LotusesBg"), 0.5f, 1, 0, -246, 700, 46);
     _condLine = UIKit::Text(top, "", 24, Color::Rgb(0xFFE9B8), {}, Tx::Outline, "Lotuses");
-    UIKit::At(UIKit::OneLine(_condLine.Get(), 22), 0.5f, 1, 0, -252, 1000, 34, 0.5f, 1);
+    UIKit::Pin(UIKit::OneLine(_condLine.Get(), 22), 0.5f, 1, 0, -252, 1000, 34);
 }
 
 // --- For each battle

@@ -1,6 +1,7 @@
 #include "battle/hud/BattleHUD.h"
 #include "core/Loc.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 #include "ui/UISkin.h"
@@ -10,7 +11,7 @@ namespace Veltrane::Battle {
 static constexpr float side = 52, step = 62;
 
 void BattleHUD::BuildPills(RectOf bottom) {
-    _pillRow = UIKit::At(UIKit::New("Pills", bottom), 1, 1, -30, -84, 360, side, 1, 1);
+    _pillRow = UIKit::Pin(UIKit::New("Pills", bottom), 1, 1, -30, -84, 360, side);
 }
 
 void BattleHUD::FillPills() {
@@ -23,22 +24,21 @@ void BattleHUD::FillPills() {
     for (int i = 0; i < int(pills.size()); i++) {
         const DanPillDef& def = *pills[size_t(i)];
         RectNode* cell = UIKit::New("Pill" + std::to_string(i), _pillRow);
-        UIKit::At(cell, 1, 0.5f, -step * float(i), 0, side, side, 1, 0.5f);
+        UIKit::Pin(cell, 1, 0.5f, -step * float(i), 0, side, side);
         UIKit::Stretch(UIKit::Image(cell, ring, {}, false, "Ring"));
         auto* icon = UIKit::Icon(cell, Art::Currency(def.id), 42, def.name.str(), Theme::Jade);
         _pillIcons.push_back(UIKit::At(icon, 0.5f, 0.5f, 0, 0, 42, 42));
         if (size_t(i) < _sim->PillFired.size() && _sim->PillFired[size_t(i)]) Grey(i);
     }
-    UIKit::At(UIKit::Text(_pillRow, Loc::T("Đan"), 24, Theme::Gold, Along::Right, Tx::Thick, "Lbl"), 1, 0.5f,
-              -step * float(pills.size()) - 6, 2, 80, 40, 1, 0.5f);
+    UIKit::Pin(UIKit::Text(_pillRow, Loc::T("Đan"), 24, Theme::Gold, Along::Right, Tx::Thick, "Lbl"), 1, 0.5f,
+               -step * float(pills.size()) - 6, 2, 80, 40);
 }
 
 // Used.
 void BattleHUD::Grey(int i) {
     Image& icon = *_pillIcons[size_t(i)];
     icon.color = {0.4f, 0.42f, 0.5f, 0.8f};
-    UIKit::At(UIKit::Text(icon.rect.ParentRect(), "√", 30, Theme::Green, {}, Tx::Thick, "Used"), 1, 0, 4, -4, 34, 34, 1,
-              0);
+    UIKit::Pin(UIKit::Text(icon.rect.ParentRect(), "√", 30, Theme::Green, {}, Tx::Thick, "Used"), 1, 0, 4, -4, 34, 34);
 }
 
 void BattleHUD::PillFired(int i) {

@@ -6,6 +6,7 @@
 #include "engine/base/Clock.h"
 #include "engine/canvas/Canvas.h"
 #include "ui/CutIn.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 
 namespace Veltrane::Battle {
@@ -31,7 +32,7 @@ bool BattleHUD::SkillPlaque(const PerkDef& p) {
 
 static void BuildPortrait(RectOf plaque, const Sprite& icon) {
     const Sprite disc = ProcSprites::Circle(96, {0.05f, 0.05f, 0.08f, 1}, PlaqueGold, 6);
-    auto* ring = UIKit::At(UIKit::Image(plaque, disc, {}, false, "Ring"), 0, 0.5f, 10, 0, 92, 92, 0, 0.5f);
+    auto* ring = UIKit::Pin(UIKit::Image(plaque, disc, {}, false, "Ring"), 0, 0.5f, 10, 0, 92, 92);
     RectNode* mask = UIKit::Stretch(UIKit::New("Mask", ring), 6, 6, 6, 6);
     mask->Add<Mask>(Mask::Shape::Rounded);
     UIKit::Stretch(UIKit::OptionalArt(mask, icon, "Icon"))->aspect = Aspect::Kept;
@@ -50,8 +51,8 @@ void BattleHUD::BuildPlaque(const PerkDef& p, int lv) {
     const float text = std::max(name->Preferred(2000, 60).x, line->Preferred(2000, 30).x);
     const float w = std::clamp(text + 136, 300.f, 900.f);
     UIKit::At(_plaque.Get(), 0.5f, 0.5f, 0, 0, w, height, 0.5f, 0);
-    UIKit::At(UIKit::Shrink(name, 28), 0, 1, 118, -6, w - 132, 60, 0, 1);
-    UIKit::At(UIKit::Shrink(line, 16), 0, 0, 120, 10, w - 134, 34, 0, 0);
+    UIKit::Pin(UIKit::Shrink(name, 28), 0, 1, 118, -6, w - 132, 60);
+    UIKit::Pin(UIKit::Shrink(line, 16), 0, 0, 120, 10, w - 134, 34);
 
     _plaqueCg = _plaque->Add<CanvasGroup>();
     _plaqueCg->takesTaps = false;

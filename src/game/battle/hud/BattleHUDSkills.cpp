@@ -4,6 +4,7 @@
 #include "core/Loc.h"
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 #include "ui/UITextScale.h"
@@ -28,9 +29,9 @@ void BattleHUD::FillSkills() {
     const std::vector<const PerkDef*> perks = BestPerks();
     const int count = int(perks.size());
     if (count == 0) {
-        UIKit::At(UIKit::Text(_skillRow, Loc::T("Lên cấp trong trận để lĩnh ngộ Kiếm Quyết"), 26, Theme::TextDim, {},
-                              Tx::Plain),
-                  0.5f, 1, 0, -40, 900, 50, 0.5f, 1);
+        UIKit::Pin(UIKit::Text(_skillRow, Loc::T("Lên cấp trong trận để lĩnh ngộ Kiếm Quyết"), 26, Theme::TextDim, {},
+                               Tx::Plain),
+                   0.5f, 1, 0, -40, 900, 50);
         return;
     }
     for (int i = 0; i < std::min(SlotCount, count); i++) AddSlot(*perks[size_t(i)], i);
@@ -45,8 +46,8 @@ void BattleHUD::FillSkills() {
 // One of the six places, or the one behind them.
 RectNode* BattleHUD::Cell(std::string name, int i) {
     static constexpr float left = (1080 - (SlotCount + 1) * SlotSize - SlotCount * SlotGap) / 2;
-    return UIKit::At(UIKit::New(std::move(name), _skillRow), 0, 1, left + float(i) * (SlotSize + SlotGap), 0, SlotSize,
-                     SlotSize, 0, 1);
+    return UIKit::Pin(UIKit::New(std::move(name), _skillRow), 0, 1, left + float(i) * (SlotSize + SlotGap), 0, SlotSize,
+                      SlotSize);
 }
 
 void BattleHUD::AddSlot(const PerkDef& def, int cell) {
@@ -61,7 +62,7 @@ void BattleHUD::AddSlot(const PerkDef& def, int cell) {
     UIKit::Stretch(UIKit::Image(slot, UIKit::RarityFrame(def.rarity), {}, false, "Frame"));
     UIKit::At(UIKit::Icon(slot, PerkIcon(def), iconS, def.name.str(), c), 0.5f, 0.5f, 0, 0, iconS, iconS);
     if (def.maxLv > 1) {
-        auto* chip = UIKit::At(UIKit::Pill(slot, Btn::Dark, 64, 32, "LvChip"), 1, 0, 2, -2, 64, 32, 1, 0);
+        auto* chip = UIKit::Pin(UIKit::Pill(slot, Btn::Dark, 64, 32, "LvChip"), 1, 0, 2, -2, 64, 32);
         const std::string level = "Lv" + std::to_string(_sim->Perks.Level(def.id));
         UIKit::Stretch(UIKit::Text(chip, level, 22, Theme::Gold, {}, Tx::Thick), 0, 0, 0, 2);
     }

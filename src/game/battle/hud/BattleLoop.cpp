@@ -206,7 +206,9 @@ void BattleManager::PlayVersus(const BattleConfig& cfg) {
     VersusSplash::Play({G::Online ? G::Online->Me() : nullptr, DuelOpponent, FortuneLine(Sim->HeroFortune()),
                         FortuneLine(Sim->RivalFortune()), VersusCaption(cfg), VersusSub(cfg)},
                        [self = Ref(this)] {
-                           if (self) self->_intro = false;
+                           if (!self) return;
+                           self->_intro = false;
+                           if (self->Active) self->PlayDivineCutIn(self->Sim->Cfg);
                        });
 }
 

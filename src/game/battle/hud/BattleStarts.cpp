@@ -263,8 +263,10 @@ void BattleManager::Begin(BattleConfig cfg, EndHandler onEnd, std::optional<Batt
     Flush();
     _intro = _bossIntroDone = false;
     FirstBattleLines(cfg.Mode);
-    if (BattleKinds::IsDuel(cfg.Kind) && DuelOpponent) PlayVersus(cfg);
-    PlayDivineCutIn(cfg);
+    if (BattleKinds::IsDuel(cfg.Kind) && DuelOpponent)
+        PlayVersus(cfg);
+    else
+        PlayDivineCutIn(cfg);
 }
 
 void BattleManager::PlaySounds(const BattleConfig& cfg) {

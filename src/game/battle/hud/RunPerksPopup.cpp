@@ -6,6 +6,7 @@
 #include "core/G.h"
 #include "core/Loc.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 
 namespace Veltrane::Battle {
 
@@ -37,14 +38,14 @@ void RunPerksPopup::AddSets(RectNode* list) const {
 void RunPerksPopup::AddPerk(RectNode* list, const PerkDef& def, int lv) const {
     RectNode* row = UIKit::ListItem(list, 186, "Perk");
     UIKit::Stretch(UIKit::Panel(row, Pnl::Card, "Bg"));
-    UIKit::At(UIKit::Icon(row, Art::Perk(def.icon), 110, def.name.str(), BattleHUD::SetColor(def.setId)), 0, 0.5f, 18,
-              0, 110, 110, 0, 0.5f);
+    UIKit::Pin(UIKit::Icon(row, Art::Perk(def.icon), 110, def.name.str(), BattleHUD::SetColor(def.setId)), 0, 0.5f, 18,
+               0, 110, 110);
     std::string title = def.name;
     if (def.maxLv > 1) title += "  <size=75%>Lv" + std::to_string(lv) + "/" + std::to_string(def.maxLv) + "</size>";
-    UIKit::At(UIKit::Text(row, title, 34, Theme::Gold, Along::Left, Tx::Thick), 0, 1, 146, -12, 760, 44, 0, 1);
+    UIKit::Pin(UIKit::Text(row, title, 34, Theme::Gold, Along::Left, Tx::Thick), 0, 1, 146, -12, 760, 44);
     PerkChoicePopup::WhenTag(row, PerkWhen::Tag(&def, std::max(1, lv)), 146, -58, 34);
     auto* body = UIKit::Text(row, PerkWhen::Body(&def, def.DescAt(lv)), 26, {}, {Along::Left, Up::Top}, Tx::Plain);
-    UIKit::At(UIKit::Shrink(body, 18), 0, 1, 146, -98, 760, 82, 0, 1);
+    UIKit::Pin(UIKit::Shrink(body, 18), 0, 1, 146, -98, 760, 82);
 }
 
 }  // namespace Veltrane::Battle

@@ -4,6 +4,7 @@
 #include "core/Loc.h"
 #include "core/NumberText.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 
 namespace Veltrane::Battle {
 
@@ -37,12 +38,10 @@ void RunStatsPopup::Build(RectNode* window) {
     for (int i = 0; i < int(Rows().size()); i++) {
         const Row& row = Rows()[size_t(i)];
         auto* panel = UIKit::Panel(window, Pnl::Glass, "Stat" + std::to_string(i));
-        UIKit::At(panel, 0, 1, 36 + 462 * float(i % 2), -118 - 108 * float(i / 2), 446, 96, 0, 1);
-        UIKit::At(UIKit::Icon(panel, Art::Perk(row.Icon), 72, row.Name, Theme::PanelLight), 0, 0.5f, 12, 0, 72, 72, 0,
-                  0.5f);
-        UIKit::At(UIKit::Text(panel, row.Name, 26, Theme::TextDim, Along::Left, Tx::Plain), 0, 1, 100, -4, 330, 34, 0,
-                  1);
-        _vals.push_back(UIKit::At(UIKit::Text(panel, "", 40, {}, Along::Left), 0, 0, 100, 2, 336, 50, 0, 0));
+        UIKit::Pin(panel, 0, 1, 36 + 462 * float(i % 2), -118 - 108 * float(i / 2), 446, 96);
+        UIKit::Pin(UIKit::Icon(panel, Art::Perk(row.Icon), 72, row.Name, Theme::PanelLight), 0, 0.5f, 12, 0, 72, 72);
+        UIKit::Pin(UIKit::Text(panel, row.Name, 26, Theme::TextDim, Along::Left, Tx::Plain), 0, 1, 100, -4, 330, 34);
+        _vals.push_back(UIKit::Pin(UIKit::Text(panel, "", 40, {}, Along::Left), 0, 0, 100, 2, 336, 50));
     }
     Refresh();
 }

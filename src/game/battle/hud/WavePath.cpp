@@ -4,6 +4,7 @@
 
 #include "core/G.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 #include "ui/UISkin.h"
@@ -24,7 +25,7 @@ static Sprite SkinOr(std::string_view id, const Sprite& drawn) {
 
 void WavePath::BuildTrack() {
     static constexpr float width = XB - X0, density = 10 / 3.f;
-    RectNode* track = UIKit::At(UIKit::New("Track", Root), 0, 0.5f, X0, 0, width, TrackH, 0, 0.5f);
+    RectNode* track = UIKit::Pin(UIKit::New("Track", Root), 0, 0.5f, X0, 0, width, TrackH);
     UIKit::Stretch(UIKit::Image(track, ProcSprites::Rounded(9, Color::Rgb(0x2E2846), Ink, 3), {}, false, "Rim"), -3, -3,
                    -3, -3);
     auto* fill = UIKit::Image(track, SkinOr("bar_fill", ProcSprites::White()), GoldRim, false, "Fill");
@@ -37,7 +38,7 @@ void WavePath::BuildTrack() {
         gloss->aspect = Aspect::Free;
         gloss->density = density;
     }
-    _nodes = UIKit::At(UIKit::New("Nodes", Root), 0, 0.5f, X0, 0, width, H, 0, 0.5f);
+    _nodes = UIKit::Pin(UIKit::New("Nodes", Root), 0, 0.5f, X0, 0, width, H);
     const Sprite glow = SkinOr("wave_glow", ProcSprites::Glow(64, 1.6f));
     _ring = UIKit::At(UIKit::Image(_nodes, glow, {1, 1, 1, 0}, false, "Ring"), 0.5f, 0.5f, 0, 0, 64, 64);
 }
@@ -51,7 +52,7 @@ void WavePath::BuildBoss() {
 
 void WavePath::BuildPill() {
     const Sprite face = SkinOr("wave_pill", ProcSprites::Rounded(20, Color::Rgb(0x342C54), Ink, 3));
-    auto* pill = UIKit::At(UIKit::Image(Root, face, {}, false, "Pill"), 0, 0.5f, 0, 0, PillW, PillH, 0, 0.5f);
+    auto* pill = UIKit::Pin(UIKit::Image(Root, face, {}, false, "Pill"), 0, 0.5f, 0, 0, PillW, PillH);
     pill->aspect = Aspect::Free;
     _label = UIKit::Stretch(UIKit::OneLine(UIKit::Text(pill, "", 26, {}, {}, Tx::Outline, "Label"), 18), 13, 7, 13, 11);
 }
@@ -214,7 +215,7 @@ void WavePath::MarkElites(const BattleSim& sim) {
     for (int boundary = 1; boundary <= std::min(int(waves.size()), _count); boundary++) {
         if (!std::ranges::any_of(waves[size_t(boundary) - 1].spawns, &SpawnDef::elite)) continue;
         if (const Door* door = DoorAt(boundary)) {
-            UIKit::At(Skull(door->Rt, 24), 1, 0, 4, -2, 24, 24, 1, 0);
+            UIKit::Pin(Skull(door->Rt, 24), 1, 0, 4, -2, 24, 24);
         } else if (boundary < _count) {
             _dots[size_t(boundary) - 1]->rect.SetActive(false);
             UIKit::At(Skull(_nodes, SkullS), float(boundary) / float(_count), 0.5f, 0, 0, SkullS, SkullS);

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 #include "battle/hud/BattleHUD.h"
 #include "battle/hud/BattleManager.h"
@@ -22,6 +23,7 @@
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
 #include "ui/Celebration.h"
+#include "ui/Pin.h"
 #include "ui/Places.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
@@ -34,11 +36,11 @@ namespace Veltrane::Battle {
 // --- Duels: who met, and what it meant for the player's standing
 
 void BattleResultPopup::DuelStrip(RectNode* win, float top) const {
-    RectNode* strip = UIKit::At(UIKit::New("Duel", win), 0.5f, 1, 0, top, 900, _dy, 0.5f, 1);
+    RectNode* strip = UIKit::Pin(UIKit::New("Duel", win), 0.5f, 1, 0, top, 900, _dy);
     DuelSide(strip, G::Online ? G::Online->Me() : nullptr, false, _r.Won);
     DuelSide(strip, _duel->Opp, true, !_r.Won && !Unrecorded && !_duel->Friendly);
     if (const Sprite emblem = Art::UIIcon("vs_emblem")) {
-        auto* crest = UIKit::At(UIKit::Image(strip, emblem, {}, false, "VS"), 0.5f, 1, 0, -20, 170, 150, 0.5f, 1);
+        auto* crest = UIKit::Pin(UIKit::Image(strip, emblem, {}, false, "VS"), 0.5f, 1, 0, -20, 170, 150);
         crest->aspect = Aspect::Kept;
         Tw::Scale(&crest->rect, 1.8f, 1, 0.35f, Ease::OutBack, 0.2f);
     }
@@ -48,13 +50,12 @@ void BattleResultPopup::DuelStrip(RectNode* win, float top) const {
 void BattleResultPopup::DuelSide(RectNode* strip, const PlayerPtr& p, bool right, bool winner) {
     if (!p) return;
     const float edge = right ? 1 : 0, d = right ? -1 : 1;
-    RectNode* avatar = UIKit::At(SocialKit::Avatar(strip, p, 128), edge, 1, 40 * d, -18, 128, 128, edge, 1);
+    RectNode* avatar = UIKit::Pin(SocialKit::Avatar(strip, p, 128), edge, 1, 40 * d, -18, 128, 128);
     if (winner) {
         auto* glow = UIKit::Image(avatar, ProcSprites::Glow(64, 1.6f), {1, 0.85f, 0.4f, 0.55f}, false, "Glow");
         UIKit::At(glow, 0.5f, 0.5f, 0, 0, 210, 210)->node.MoveFirst();
         if (const Sprite gold = Art::UIIcon("ic_crown")) {
-            auto* crown =
-                UIKit::At(UIKit::Image(avatar, gold, {}, false, "Crown"), 0.5f, 1, -30 * d, 34, 86, 66, 0.5f, 1);
+            auto* crown = UIKit::Pin(UIKit::Image(avatar, gold, {}, false, "Crown"), 0.5f, 1, -30 * d, 34, 86, 66);
             crown->aspect = Aspect::Kept;
             crown->rect.angle = 14 * d;
             Tw::Scale(&crown->rect, 0, 1, 0.35f, Ease::OutBack, 0.45f);
@@ -79,18 +80,18 @@ static std::string RankLine(const DuelOutcome& duel) {
 
 void BattleResultPopup::ArenaPoints(RectNode* strip) const {
     const int before = ArenaRules::TierIndex(_duel->PointsBefore), after = ArenaRules::TierIndex(_duel->PointsAfter);
-    auto* panel = UIKit::At(UIKit::Panel(strip, Pnl::Glass, "Points"), 0.5f, 0, 0, 6, 880, 98, 0.5f, 0);
-    UIKit::At(SocialKit::TierBadge(panel, after, 84), 0, 0.5f, 14, 0, 84, 84, 0, 0.5f);
+    auto* panel = UIKit::Pin(UIKit::Panel(strip, Pnl::Glass, "Points"), 0.5f, 0, 0, 6, 880, 98);
+    UIKit::Pin(SocialKit::TierBadge(panel, after, 84), 0, 0.5f, 14, 0, 84, 84);
 
     const int delta = _duel->PointsAfter - _duel->PointsBefore;
     const std::string change = std::string("  <size=72%><color=") + (delta < 0 ? "#FF6B6B" : "#7CFF9B") + ">(" +
                                (delta < 0 ? "" : "+") + std::to_string(delta) + ")</color></size>";
     auto* points = UIKit::OneLine(UIKit::Text(panel, "", 40, {}, Along::Left, Tx::Thick, "Pts"));
-    UIKit::At(points, 0, 0.5f, 110, 0, 420, 60, 0, 0.5f);
+    UIKit::Pin(points, 0, 0.5f, 110, 0, 420, 60);
     UIFx::CountUp(points, _duel->PointsBefore, _duel->PointsAfter, 0.9f,
                   [change](double v) { return Fmt::Full(int64_t(RoundEven(v))) + change; });
     auto* rank = UIKit::Text(panel, RankLine(*_duel), 32, {}, Along::Right, Tx::Outline, "Rank");
-    UIKit::OneLine(UIKit::At(rank, 1, 0.5f, -20, 0, 330, 56, 1, 0.5f), 22);
+    UIKit::OneLine(UIKit::Pin(rank, 1, 0.5f, -20, 0, 330, 56), 22);
 
     if (after > before) {
         Tw::After(Window, 1.1f, [after, root = Root] { Promote(after, root); });
@@ -155,15 +156,18 @@ Feat FeatOf(std::string_view key) {
         const std::string_view id = key.substr(4);
         if (const ArtifactDef* artifact = G::Data->Artifacts.Find(id)) return {artifact->name, Art::Artifact(id), {}};
     }
-    if (key == "qi") return {Loc::T("Kiếm khí thường"), Art::Get("VFX/vfx_flysword"), {}};
-    if (key == "blade") return {Loc::T("Chém thường"), {}, {}};
-    if (key == "khi") return {Loc::T("Phi kiếm Vạn Kiếm"), Art::Perk("dao_vankiem"), {}};
-    if (key == "orbit")
-        return {Loc::T("Phi kiếm Ngũ Hành"), FirstOf(Art::Perk("nguhanh_aw"), Art::Perk("dao_kiemtran")), {}};
-    if (key == "tran") return {Loc::T("Kiếm Trận"), Art::Perk("dao_kiemtran"), {}};
-    if (key == "tatsat") return {Loc::T("Tất Sát"), Art::Perk("dao_tatsat"), {}};
-    if (key == "pet") return {Loc::T("Linh Thú"), Art::UIIcon("ic_pet"), {}};
-    if (key == "dot") return {Loc::T("Thiêu đốt · Độc"), Art::Perk("viem_1"), {}};
+    const std::tuple<std::string_view, const char*, Sprite> sources[] = {
+        {"qi", "Kiếm khí thường", Art::Get("VFX/vfx_flysword")},
+        {"blade", "Chém thường", {}},
+        {"khi", "Phi kiếm Vạn Kiếm", Art::Perk("dao_vankiem")},
+        {"orbit", "Phi kiếm Ngũ Hành", FirstOf(Art::Perk("nguhanh_aw"), Art::Perk("dao_kiemtran"))},
+        {"tran", "Kiếm Trận", Art::Perk("dao_kiemtran")},
+        {"tatsat", "Tất Sát", Art::Perk("dao_tatsat")},
+        {"pet", "Linh Thú", Art::UIIcon("ic_pet")},
+        {"dot", "Thiêu đốt · Độc", Art::Perk("viem_1")}};
+    for (const auto& [source, name, icon] : sources) {
+        if (source == key) return {Loc::T(name), icon, {}};
+    }
     return {Loc::T("Khác"), {}, {}};
 }
 
@@ -171,9 +175,9 @@ Feat FeatOf(std::string_view key) {
 
 void BattleResultPopup::FeatsPanel(RectNode* win, float y) const {
     const Sprite plate = ProcSprites::Rounded(24, {0.13f, 0.15f, 0.31f, 0.97f}, Color::Rgb(0xD6AA5C), 4);
-    auto* panel = UIKit::At(UIKit::Image(win, plate, {}, false, "Feats"), 0.5f, 1, 0, y, 820, FeatsH, 0.5f, 1);
+    auto* panel = UIKit::Pin(UIKit::Image(win, plate, {}, false, "Feats"), 0.5f, 1, 0, y, 820, FeatsH);
     auto* head = UIKit::Text(panel, Loc::T("Chiến công Kiếm Quyết"), 34, Theme::Gold, {}, Tx::Thick, "Head");
-    UIKit::At(head, 0.5f, 1, 0, -10, 780, 48, 0.5f, 1);
+    UIKit::Pin(head, 0.5f, 1, 0, -10, 780, 48);
     for (int i = 0; i < int(_feats.size()); ++i) FeatRow(&panel->rect, i);
 }
 
@@ -185,20 +189,20 @@ void BattleResultPopup::FeatRow(RectNode* panel, int i) const {
     const float y = -66 - 54 * float(i);
 
     const Sprite disc = ProcSprites::Circle(64, {0.05f, 0.05f, 0.09f, 1}, Color::Rgb(0xD6AA5C), 4);
-    auto* ring = UIKit::At(UIKit::Image(panel, disc, {}, false, "Ring" + n), 0, 1, 28, y, 48, 48, 0, 1);
+    auto* ring = UIKit::Pin(UIKit::Image(panel, disc, {}, false, "Ring" + n), 0, 1, 28, y, 48, 48);
     const Sprite icon = FirstOf(feat.Icon, Art::UIIcon("nav_battle"));
     UIKit::Stretch(UIKit::OptionalArt(ring, icon, "Icon"), 5, 5, 5, 5)->aspect = Aspect::Kept;
     auto* name = UIKit::OneLine(UIKit::Text(panel, feat.Name, 28, {}, Along::Left, Tx::Outline, "Name" + n));
     const float nameW = std::min(name->Preferred().x, 330.f);
-    UIKit::Shrink(UIKit::At(name, 0, 1, 90, y - 2, 330, 46, 0, 1), 18);
+    UIKit::Shrink(UIKit::Pin(name, 0, 1, 90, y - 2, 330, 46), 18);
     if (i == 0) {
         const Sprite plate = ProcSprites::Rounded(14, Color::Rgb(0xC83C28), Color::Rgb(0xFFE6A0), 2);
-        auto* best = UIKit::At(UIKit::Image(panel, plate, {}, false, "Best"), 0, 1, nameW + 98, y - 7, 134, 34, 0, 1);
+        auto* best = UIKit::Pin(UIKit::Image(panel, plate, {}, false, "Best"), 0, 1, nameW + 98, y - 7, 134, 34);
         UIKit::Shrink(UIKit::Stretch(UIKit::Text(best, Loc::T("Mạnh nhất"), 22), 6, -1, 6, 0), 18);
     }
 
     const Sprite groove = ProcSprites::Rounded(12, {0.04f, 0.05f, 0.12f, 1}, Color::Rgb(0x5A6090), 2);
-    auto* track = UIKit::At(UIKit::Image(panel, groove, {}, false, "Track" + n), 1, 1, -110, y - 11, 230, 24, 1, 1);
+    auto* track = UIKit::Pin(UIKit::Image(panel, groove, {}, false, "Track" + n), 1, 1, -110, y - 11, 230, 24);
     const Color color = feat.Tint.value_or(plain[i]);
     auto* fill = UIKit::Image(track, ProcSprites::Rounded(12, color, {0, 0, 0, 0}, 0), {}, false, "Fill");
     const float share = std::max(0.1f, std::clamp(damage / std::max(_feats[0].second, 1.f), 0.f, 1.f) * 0.96f);
@@ -211,8 +215,8 @@ void BattleResultPopup::FeatRow(RectNode* panel, int i) const {
             1.1f + 0.15f * float(i));
     }
     const std::string percent = std::to_string(int(RoundEven(damage * 100 / _featsTotal))) + "%";
-    UIKit::At(UIKit::Text(panel, percent, 28, i == 0 ? Theme::Gold : Color(), Along::Right, Tx::Outline, "Pct" + n), 1,
-              1, -26, y - 2, 80, 46, 1, 1);
+    UIKit::Pin(UIKit::Text(panel, percent, 28, i == 0 ? Theme::Gold : Color(), Along::Right, Tx::Outline, "Pct" + n), 1,
+               1, -26, y - 2, 80, 46);
 }
 
 // --- After a loss: three ways to grow
@@ -273,19 +277,19 @@ void BattleResultPopup::GrowCards(RectNode* win, float top) {
     const bool duel = BattleKinds::IsDuel(_r.Kind);
     auto* title = UIKit::Text(win, Loc::T(duel ? "Mạnh lên để thắng" : "Mạnh lên để vượt màn"), 32, Theme::Gold, {},
                               Tx::Thick, "GrowTitle");
-    UIKit::At(title, 0.5f, 1, 0, top, 900, 44, 0.5f, 1);
+    UIKit::Pin(title, 0.5f, 1, 0, top, 900, 44);
     float i = 0;
     for (const Growth& g : {GearGrowth(), CultivationGrowth(), ArtifactGrowth()}) {
         auto* panel = UIKit::Panel(win, g.Pays ? Pnl::Card : Pnl::Mid, "Grow" + std::to_string(int(i)));
-        RectNode* card = &UIKit::At(panel, 0.5f, 1, (i - 1) * 304, top - 54, 288, 176, 0.5f, 1)->rect;
+        RectNode* card = &UIKit::Pin(panel, 0.5f, 1, (i - 1) * 304, top - 54, 288, 176)->rect;
         const bool twoLines = !Loc::IsVi();
-        UIKit::At(UIKit::Icon(card, Art::UIIcon(g.Icon), 76, g.Title, Theme::Gold), 0.5f, 1, 0, twoLines ? -4 : -14, 76,
-                  76, 0.5f, 1);
-        UIKit::At(UIKit::Text(card, g.Title, 28, {}, {}, Tx::Thick, "Title"), 0.5f, 1, 0, twoLines ? -76 : -92, 268, 36,
-                  0.5f, 1);
+        UIKit::Pin(UIKit::Icon(card, Art::UIIcon(g.Icon), 76, g.Title, Theme::Gold), 0.5f, 1, 0, twoLines ? -4 : -14,
+                   76, 76);
+        UIKit::Pin(UIKit::Text(card, g.Title, 28, {}, {}, Tx::Thick, "Title"), 0.5f, 1, 0, twoLines ? -76 : -92, 268,
+                   36);
         auto* hint =
             UIKit::Text(card, g.Hint, 22, g.Pays ? Color::Rgb(0x9FE3A0) : Theme::TextDim, {}, Tx::Plain, "Hint");
-        UIKit::At(hint, 0.5f, 1, 0, twoLines ? -110 : -128, 264, twoLines ? 64 : 40, 0.5f, 1)->wrap = twoLines;
+        UIKit::Pin(hint, 0.5f, 1, 0, twoLines ? -110 : -128, 264, twoLines ? 64 : 40)->wrap = twoLines;
         UIKit::Shrink(hint, 20)->most = 24;
         if (g.Pays) UIKit::UpBadge(card, 40)->SetActive(true);
 
@@ -318,8 +322,8 @@ static void Thank(const PlayerSnapshot& p, bool master) {
 void BattleResultPopup::HelperStrip(RectNode* win) const {
     const PlayerPtr p = G::Online ? G::Online->GetPlayer(_helper) : nullptr;
     if (!p) return;
-    auto* panel = UIKit::At(UIKit::Panel(win, Pnl::Mid, "Helper"), 0.5f, 0, 0, X2H() + 190, 900, 124, 0.5f, 0);
-    UIKit::At(SocialKit::Avatar(panel, p, 96), 0, 0.5f, 18, 0, 96, 96, 0, 0.5f);
+    auto* panel = UIKit::Pin(UIKit::Panel(win, Pnl::Mid, "Helper"), 0.5f, 0, 0, X2H() + 190, 900, 124);
+    UIKit::Pin(SocialKit::Avatar(panel, p, 96), 0, 0.5f, 18, 0, 96, 96);
     SocialKit::Label(panel, SocialKit::Safe(p->Name), 32, {}, Along::Left, Tx::Thick, 0, 1, 130, -16, 440, 44, 0, 1);
     const bool master = p->Id == G::S().suDo.masterId;
     SocialKit::Label(panel,
@@ -328,7 +332,7 @@ void BattleResultPopup::HelperStrip(RectNode* win) const {
                      26, Theme::TextDim, Along::Left, Tx::Plain, 0, 0, 130, 18, 440, 36, 0, 0);
 
     auto* thanks = UIKit::Button(panel, Loc::T("Cảm Tạ"), Btn::Green, nullptr, 230, 92, 32);
-    UIKit::At(thanks, 1, 0.5f, -18, 0, 230, 92, 1, 0.5f);
+    UIKit::Pin(thanks, 1, 0.5f, -18, 0, 230, 92);
     thanks->AddTap([thanks, p, master] {
         UIKit::SetLabel(thanks, Loc::T("Đã cảm tạ"));
         UIKit::SetEnabled(thanks, false);

@@ -17,6 +17,7 @@
 #include "meta/ShopSystem.h"
 #include "net/Backend.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/RewardDeal.h"
 #include "ui/RewardFly.h"
@@ -77,8 +78,19 @@ void BattleResultPopup::ShowLand(RectNode* win) {
     Window->MoveLast();
 }
 
+// Window and banner are moved down, and shrink together, as far as the screen asks for it.
+static void FitScreen(RectNode* root, RectNode* window) {
+    constexpr float banner = 166;
+    const float room = root->Height(), h = window->Height(), k = std::min(1.f, room / (h + banner));
+    RectNode* fit = UIKit::Stretch(UIKit::New("Fit", root));
+    fit->SetScale(k);
+    window->SetParent(*fit);
+    window->SetPosition({0, std::min(0.f, (room / k - h) / 2 - banner)});
+}
+
 void BattleResultPopup::Build(RectNode* win) {
     if (_r.Won) ShowLand(win);
+    FitScreen(Root.Get(), win);
     UIKit::At(UIFx::Halo(win, _r.Won ? Color{1, 0.86f, 0.5f, 0.6f} : Color{0.62f, 0.5f, 0.95f, 0.3f}, 1150,
                          _r.Won ? 9 : 4, _r.Won),
               0.5f, 1, 0, -30, 1150, 1150);
@@ -87,7 +99,7 @@ void BattleResultPopup::Build(RectNode* win) {
         UIFx::Sparkles(sky, 12, Color{1, 0.93f, 0.66f, 1}, 46, true);
     }
     BuildHeadline(win);
-    UIKit::OneLine(UIKit::At(UIKit::Text(win, _title, 38), 0.5f, 1, 0, -148, 900, 56, 0.5f, 1), 26);
+    UIKit::OneLine(UIKit::Pin(UIKit::Text(win, _title, 38), 0.5f, 1, 0, -148, 900, 56), 26);
     if (_duel) DuelStrip(win, -196);
     if (!_compact) BuildStars(win);
 
@@ -95,7 +107,7 @@ void BattleResultPopup::Build(RectNode* win) {
     BuildChips(win, chipY);
     if (!_extra.empty()) {
         auto* extra = UIKit::Text(win, _extra, 28, Theme::TextDim, {}, Tx::Plain, "Extra");
-        UIKit::Shrink(UIKit::At(extra, 0.5f, 1, 0, chipY - 64, 920, 44, 0.5f, 1), 18);
+        UIKit::Shrink(UIKit::Pin(extra, 0.5f, 1, 0, chipY - 64, 920, 44), 18);
     }
     const float boxTop = chipY - 110;
     if (_boxH > 0) BuildRewards(win, boxTop);
@@ -129,8 +141,7 @@ RectNode* BattleResultPopup::PlainBanner(RectNode* win, std::string_view headlin
                                              Color::Rgb(0xFFD166))
                       : ProcSprites::Rounded(30, Color::Rgb(0x8E2033), Theme::Outline, 5, Color::Rgb(0x4E0F1B), 10,
                                              Color::Rgb(0xD04A5E));
-    auto* banner =
-        UIKit::At(UIKit::Image(win, face, {}, false, "Banner"), 0.5f, 1, 0, 50, plaque ? 900 : 720, 170, 0.5f, 1);
+    auto* banner = UIKit::Pin(UIKit::Image(win, face, {}, false, "Banner"), 0.5f, 1, 0, 50, plaque ? 900 : 720, 170);
     banner->kind = ImageKind::Sliced;
     banner->aspect = Aspect::Free;
     if (plaque) banner->density = face.size.y / 170;
@@ -163,7 +174,7 @@ void BattleResultPopup::BuildStars(RectNode* win) const {
         const bool lit = i < _r.Stars, middle = i == 1;
         auto* star = UIKit::Image(win, UISkin::Rating(lit), {}, false, "Star" + std::to_string(i));
         const float size = middle ? 150 : 120;
-        UIKit::At(star, 0.5f, 1, 170 * float(i - 1), middle ? -200 : -226, size, size, 0.5f, 1)->aspect = Aspect::Kept;
+        UIKit::Pin(star, 0.5f, 1, 170 * float(i - 1), middle ? -200 : -226, size, size)->aspect = Aspect::Kept;
         if (lit) Alight(win, &star->rect, 0.3f + 0.18f * float(i));
     }
 }
@@ -187,16 +198,16 @@ RectNode* BattleResultPopup::StatChip(RectNode* win, const Sprite& icon, std::st
     const Sprite plate = ProcSprites::Rounded(26, {0.05f, 0.06f, 0.14f, 0.82f}, {1, 0.84f, 0.45f, 0.55f}, 2);
     auto* chip = UIKit::Image(win, plate, {}, false, "Stat");
     if (icon) {
-        UIKit::At(UIKit::Icon(chip, icon, 46, label, Theme::Gold), 0, 0.5f, 10, 0, 46, 46, 0, 0.5f);
+        UIKit::Pin(UIKit::Icon(chip, icon, 46, label, Theme::Gold), 0, 0.5f, 10, 0, 46, 46);
     } else {
-        auto* pill = UIKit::At(UIKit::Pill(chip, Btn::Green, 52, 32), 0, 0.5f, 8, 0, 52, 32, 0, 0.5f);
+        auto* pill = UIKit::Pin(UIKit::Pill(chip, Btn::Green, 52, 32), 0, 0.5f, 8, 0, 52, 32);
         UIKit::Stretch(UIKit::Text(pill, "Lv", 22, {}, {}, Tx::Thick), 0, 0, 0, 2);
     }
     const std::string words =
         "<size=78%><color=#B8C0DE>" + std::string(label) + "</color></size>  <b>" + std::string(value) + "</b>";
     auto* text = UIKit::OneLine(UIKit::Text(chip, words, 30, {}, Along::Left, Tx::Outline, "T"));
     const float w = std::ceil(text->Preferred().x);
-    UIKit::At(text, 0, 0.5f, 66, 1, w + 4, ChipH, 0, 0.5f);
+    UIKit::Pin(text, 0, 0.5f, 66, 1, w + 4, ChipH);
     chip->rect.SetSize({w + 88, ChipH});
     return &chip->rect;
 }
@@ -207,7 +218,7 @@ void BattleResultPopup::ChipRow(const std::vector<RectNode*>& chips, float y, fl
     float delay = 0.3f;
     for (RectNode* chip : chips) {
         const float w = chip->Width();
-        UIKit::At(chip, 0.5f, 1, x + w / 2, y, w, ChipH, 0.5f, 1);
+        UIKit::Pin(chip, 0.5f, 1, x + w / 2, y, w, ChipH);
         Tw::Scale(chip, 0.8f, 1, 0.25f, Ease::OutBack, delay);
         x += w + gap;
         delay += 0.06f;
@@ -215,10 +226,10 @@ void BattleResultPopup::ChipRow(const std::vector<RectNode*>& chips, float y, fl
 }
 
 void BattleResultPopup::BuildRewards(RectNode* win, float top) {
-    auto* box = UIKit::At(UIKit::Panel(win, Pnl::Dark, "Rewards"), 0.5f, 1, 0, top, RewardDeal::MinW, _boxH, 0.5f, 1);
+    auto* box = UIKit::Pin(UIKit::Panel(win, Pnl::Dark, "Rewards"), 0.5f, 1, 0, top, RewardDeal::MinW, _boxH);
     if (Root->Find("Land")) box->color.a = 0;  // nothing dark before the sunlit land
     auto* title = UIKit::Text(box, Loc::T("Phần thưởng"), 36, Theme::Gold, {}, Tx::Thick);
-    UIKit::At(title, 0.5f, 1, 0, -14, 600, 50, 0.5f, 1);
+    UIKit::Pin(title, 0.5f, 1, 0, -14, 600, 50);
     _grid = UIKit::Stretch(UIKit::New("Grid", box), 20, RewardDeal::Head, 20, 20);
     RewardView::Fill(_grid, _reward, RewardDeal::CellW, false);
     RewardDeal::Play(box, _grid, _r.Won && _r.Stars >= 1 ? 0.95f : 0.25f);
@@ -237,7 +248,7 @@ void BattleResultPopup::BuildFooter(RectNode* win) {
     for (int i = 0; i < n; ++i) {
         auto* button = UIKit::Button(
             win, _buttons[size_t(i)].first, i == n - 1 ? Btn::Primary : Btn::Blue, [this, i] { Press(i); }, w, 130, 44);
-        UIKit::At(button, 0.5f, 0, FootX(i, n), 40, w, 130, 0.5f, 0);
+        UIKit::Pin(button, 0.5f, 0, FootX(i, n), 40, w, 130);
         TutorialAnchors::Set("result.btn" + std::to_string(i), button);
     }
 }
@@ -259,13 +270,13 @@ void BattleResultPopup::Press(int i) {
 // --- Twice the gold
 
 void BattleResultPopup::X2Button(RectNode* win, float x, float y, float w, float h) {
-    auto* button = UIKit::At(UIKit::Button(
-                                 win, "", Btn::Green, [this] { DoDouble(); }, w, h, 40),
-                             0.5f, 0, x, y, w, h, 0.5f, 0);
+    auto* button = UIKit::Pin(UIKit::Button(
+                                  win, "", Btn::Green, [this] { DoDouble(); }, w, h, 40),
+                              0.5f, 0, x, y, w, h);
     _x2 = button;
     const float icon = 0.56f * h, left = 0.6f * h + icon + 10;
     auto* gold = UIKit::Icon(button, Art::Currency("gold"), icon, "L");
-    UIFx::Float(UIKit::At(gold, 0, 0.5f, 0.6f * h, 3, icon, icon, 0, 0.5f), 4, 1.2f);
+    UIFx::Float(UIKit::Pin(gold, 0, 0.5f, 0.6f * h, 3, icon, icon), 4, 1.2f);
     _x2Cap = UIKit::Text(button, Loc::T("x2 Linh thạch"), 42, {}, {}, Tx::Outline, "Caption");
     UIKit::OneLine(UIKit::Stretch(_x2Cap.Get(), left, 8, 22, 0.44f * h), 22);
     _x2Sub = UIKit::Text(button, Loc::T("Miễn Quảng Cáo"), 24, {}, {}, Tx::Outline, "Sub");
@@ -304,7 +315,7 @@ void BattleResultPopup::Doubled(int64_t gold) {
     const std::vector<RectNode*> cells = _grid->Children();
     for (int j = 0; j < int(cells.size()); ++j) {
         const Vec2 spot = RewardDeal::Spot(j, int(cells.size()));
-        UIKit::At(cells[size_t(j)], 0.5f, 1, spot.x, spot.y, RewardDeal::CellW, RewardDeal::CellH, 0.5f, 1);
+        UIKit::Pin(cells[size_t(j)], 0.5f, 1, spot.x, spot.y, RewardDeal::CellW, RewardDeal::CellH);
     }
     Tw::Scale(_grid.Get(), 1.12f, 1, 0.35f, Ease::OutBack);
 }
@@ -315,8 +326,8 @@ void BattleResultPopup::AutoStrip(RectNode* win) {
     const bool live = AutoLive();
     if (!live && AutoStop.empty()) return;
     const Sprite plate = ProcSprites::Rounded(30, {0.08f, 0.1f, 0.2f, 0.9f}, Theme::Gold, 3);
-    auto* strip = UIKit::At(UIKit::Image(win, plate, {}, false, "Auto"), 0.5f, 0, 0, X2H() + 190 + HelperH(),
-                            live ? 780 : 700, 72, 0.5f, 0);
+    auto* strip = UIKit::Pin(UIKit::Image(win, plate, {}, false, "Auto"), 0.5f, 0, 0, X2H() + 190 + HelperH(),
+                             live ? 780 : 700, 72);
     _autoLabel = UIKit::Text(strip, live ? "" : AutoStop, 30, live ? Theme::Gold : Theme::TextDim, Along::Left,
                              Tx::Outline, "T");
     UIKit::OneLine(UIKit::Stretch(_autoLabel.Get(), 30, 4, live ? 200 : 30, 8), 22);
@@ -324,7 +335,7 @@ void BattleResultPopup::AutoStrip(RectNode* win) {
     _autoT = AutoPlay::NextDelay;
     auto* stop = UIKit::Button(
         strip, Loc::T("Dừng"), Btn::Red, [this] { StopAuto(); }, 170, 60, 28);
-    UIKit::At(stop, 1, 0.5f, -12, 0, 170, 60, 1, 0.5f);
+    UIKit::Pin(stop, 1, 0.5f, -12, 0, 170, 60);
 }
 
 void BattleResultPopup::StopAuto() {

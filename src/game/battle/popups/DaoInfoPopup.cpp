@@ -11,6 +11,7 @@
 #include "engine/base/Text.h"
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/UIFx.h"
 
@@ -52,7 +53,7 @@ void DaoInfoPopup::Close() {
 }
 
 static void Heading(RectNode* window, std::string_view text, float y) {
-    UIKit::At(UIKit::Text(window, text, 32, Gold, Along::Left, Tx::Thick, "Heading"), 0.5f, 1, 0, y, 860, 46, 0.5f, 1);
+    UIKit::Pin(UIKit::Text(window, text, 32, Gold, Along::Left, Tx::Thick, "Heading"), 0.5f, 1, 0, y, 860, 46);
 }
 
 void DaoInfoPopup::Build(RectNode* window) {
@@ -63,30 +64,30 @@ void DaoInfoPopup::Build(RectNode* window) {
     }
     BuildGauge(window);
     Heading(window, Loc::T("Tích bằng"), -370);
-    Chips(UIKit::At(UIKit::New("Sources", window), 0.5f, 1, 0, -424, 880, 120, 0.5f, 1), Sources());
+    Chips(UIKit::Pin(UIKit::New("Sources", window), 0.5f, 1, 0, -424, 880, 120), Sources());
     Heading(window,
             _path == Path::KiemTran ? Loc::F("Đủ {0} nhãn", std::max(Tuning().tranEyes, 1))
                                     : Pick("Đầy thanh", "Phóng kiếm", ""),
             -564);
     auto* does = UIKit::Text(window, Does(), 30, Color::Rgb(0xEEF1FF), {Along::Left, Up::Top}, Tx::Outline, "Does");
-    UIKit::Shrink(UIKit::At(does, 0.5f, 1, 0, -618, 860, 200, 0.5f, 1), 22);
+    UIKit::Shrink(UIKit::Pin(does, 0.5f, 1, 0, -618, 860, 200), 22);
     auto* grows = UIKit::Text(window, Grows(), 26, Color::Rgb(0xAAB2D8), {Along::Centre, Up::Top}, Tx::Plain, "Grows");
-    UIKit::Shrink(UIKit::At(grows, 0.5f, 1, 0, -832, 860, 84, 0.5f, 1), 20);
+    UIKit::Shrink(UIKit::Pin(grows, 0.5f, 1, 0, -832, 860, 84), 20);
     auto* done = UIKit::Button(
         window, Loc::T("Đã hiểu"), Btn::Gold, [this] { Close(); }, 400, 112, 40);
-    UIKit::At(done, 0.5f, 0, 0, 40, 400, 112, 0.5f, 0);
+    UIKit::Pin(done, 0.5f, 0, 0, 40, 400, 112);
 }
 
 // --- The path's gauge as it stands
 
 void DaoInfoPopup::BuildGauge(RectNode* window) const {
-    auto* gauge = UIKit::At(UIKit::Panel(window, Pnl::Glass, "Gauge"), 0.5f, 1, 0, -112, 880, 236, 0.5f, 1);
-    UIKit::At(UIKit::Icon(gauge, Art::Perk("dao_" + _dao), 150, "D", Gold), 0, 0.5f, 24, 0, 150, 150, 0, 0.5f);
+    auto* gauge = UIKit::Pin(UIKit::Panel(window, Pnl::Glass, "Gauge"), 0.5f, 1, 0, -112, 880, 236);
+    UIKit::Pin(UIKit::Icon(gauge, Art::Perk("dao_" + _dao), 150, "D", Gold), 0, 0.5f, 24, 0, 150, 150);
     auto* name =
         UIKit::Text(gauge, Pick("Kiếm Thế", "Kiếm khí", "Trận Nhãn"), 46, Gold, Along::Left, Tx::Thick, "Name");
-    UIKit::At(name, 0, 1, 196, -22, 420, 60, 0, 1);
-    UIKit::At(UIKit::Text(gauge, Count(), 46, {}, Along::Right, Tx::Thick, "Count"), 1, 1, -28, -22, 220, 60, 1, 1);
-    Picture(UIKit::At(UIKit::New("Picture", gauge), 0, 0, 196, 22, 660, 120, 0, 0));
+    UIKit::Pin(name, 0, 1, 196, -22, 420, 60);
+    UIKit::Pin(UIKit::Text(gauge, Count(), 46, {}, Along::Right, Tx::Thick, "Count"), 1, 1, -28, -22, 220, 60);
+    Picture(UIKit::Pin(UIKit::New("Picture", gauge), 0, 0, 196, 22, 660, 120));
 }
 
 std::string DaoInfoPopup::Count() const {
@@ -101,7 +102,7 @@ std::string DaoInfoPopup::Count() const {
 void DaoInfoPopup::Picture(RectNode* holder) const {
     if (_path == Path::TatSat) {
         auto* bar = UIKit::MakeBar(holder, Color::Rgb(0xFF8A4A), 640, 40, false);
-        UIKit::At(bar, 0, 0.5f, 0, 0, 640, 40, 0, 0.5f)->Set(_sim ? _sim->KiemThe / BattleSim::TheFull : 0);
+        UIKit::Pin(bar, 0, 0.5f, 0, 0, 640, 40)->Set(_sim ? _sim->KiemThe / BattleSim::TheFull : 0);
         return;
     }
     if (_path == Path::VanKiem) {
@@ -132,7 +133,7 @@ std::vector<std::string> DaoInfoPopup::Sources() const {
     if (_path == Path::TatSat)
         return {Loc::T("Mỗi đòn đánh"), Loc::T("Chí mạng ×2"), Loc::T("Boss / Tinh anh còn sống")};
     if (_path == Path::VanKiem)
-        return {Loc::F("Mỗi {0} giây đánh nhau", PerkWhen::Fmt1(KhiEvery())), Loc::T("Hạ quái (có khi)")};
+        return {Loc::F("Mỗi {0} giây đánh nhau", PerkWhen::Num(KhiEvery())), Loc::T("Hạ quái (có khi)")};
     return {Loc::T("Hạ quái"), Loc::T("Trúng đòn"), Loc::T("Né / đỡ đòn"), Loc::T("Đầu mỗi đợt"), Loc::T("Chí mạng")};
 }
 
@@ -155,7 +156,7 @@ void DaoInfoPopup::Chips(RectNode* row, const std::vector<std::string>& texts) {
             x = 0;
             y -= 62;
         }
-        UIKit::At(chip, 0, 1, x, y, w, 52, 0, 1);
+        UIKit::Pin(chip, 0, 1, x, y, w, 52);
         UIKit::Shrink(UIKit::Stretch(label, 10, 0, 10, 2), 18);
         x += w + 12;
     }
@@ -170,19 +171,19 @@ std::string DaoInfoPopup::Does() const {
         return Loc::F(
             "Đòn kế là <color=#FFD447>TẤT SÁT</color>: một nhát {0}% Công vào kẻ địch nhiều máu nhất.\n"
             "Đánh Boss: thêm {1}% máu của Boss.",
-            Percent(d.theMult * (1 + d.theTierDmg * more) * (1 + St(Stat::theDmg))), PerkWhen::Fmt1(d.theBossHp * 100));
+            Percent(d.theMult * (1 + d.theTierDmg * more) * (1 + St(Stat::theDmg))), PerkWhen::Num(d.theBossHp * 100));
     }
     if (_path == Path::VanKiem) {
         return Loc::F(
             "Mỗi {0} giây kiếm khí phóng thành một loạt phi kiếm: 1 thanh, thêm 1 cho mỗi {1} kiếm khí, mỗi "
             "thanh {2}% Công.\nĐánh càng lâu, kiếm khí càng nhiều, loạt càng dày.",
-            PerkWhen::Fmt1(d.khiVolley), std::max(d.khiPer, 1),
+            PerkWhen::Num(d.khiVolley), std::max(d.khiPer, 1),
             Percent(d.khiMult * (1 + d.khiTierDmg * more) * (1 + St(Stat::khiDmg))));
     }
     return Loc::F(
         "<color=#FFD447>Kiếm Trận</color> mở {0} giây: vòng kiếm chém mọi quái quanh con mỗi {1} giây ({2}% "
         "Công) và làm chúng chậm lại.\nTrong trận: con giảm {3}% sát thương, hồi máu, không bị choáng.",
-        PerkWhen::Fmt1(d.tranDur + d.tranTierDur * more + St(Stat::tranDur)), PerkWhen::Fmt1(d.tranTick),
+        PerkWhen::Num(d.tranDur + d.tranTierDur * more + St(Stat::tranDur)), PerkWhen::Num(d.tranTick),
         Percent(d.tranMult * (1 + d.tranTierDmg * more) * (1 + St(Stat::tranDmg))),
         Percent(d.tranDr + d.tranTierDr * more));
 }

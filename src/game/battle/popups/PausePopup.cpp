@@ -14,6 +14,7 @@
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/ConfirmPopup.h"
+#include "ui/Pin.h"
 #include "ui/Switches.h"
 #include "ui/UIManager.h"
 
@@ -51,11 +52,11 @@ void PausePopup::Build(RectNode* window) {
 
     auto* resume = UIKit::Button(
         window, Loc::T("Tiếp tục"), Btn::Primary, [this] { Close(); }, 560, 124, 44);
-    UIKit::At(resume, 0.5f, 0, 0, 176, 560, 124, 0.5f, 0);
+    UIKit::Pin(resume, 0.5f, 0, 0, 176, 560, 124);
     window->SetHeight(std::clamp(500 - y, 860.f, 1420.f));
     auto* quit = UIKit::Button(
         window, Loc::T("Rút lui"), Btn::Red, [this] { AskQuit(); }, 360, 100, 34);
-    UIKit::At(quit, 0.5f, 0, 0, 52, 360, 100, 0.5f, 0);
+    UIKit::Pin(quit, 0.5f, 0, 0, 52, 360, 100);
 }
 
 void PausePopup::AskQuit() {
@@ -79,10 +80,10 @@ static std::string ModeName(const BattleSim& sim) {
 }
 
 void PausePopup::BuildRun(RectNode* window, const BattleSim& sim) {
-    auto* card = UIKit::At(UIKit::Panel(window, Pnl::Card, "Run"), 0.5f, 1, 0, -108, 840, 250, 0.5f, 1);
+    auto* card = UIKit::Pin(UIKit::Panel(window, Pnl::Card, "Run"), 0.5f, 1, 0, -108, 840, 250);
     auto* title = UIKit::Text(card, sim.Cfg.Title.empty() ? ModeName(sim) : sim.Cfg.Title, 32, Theme::Gold, {},
                               Tx::Title, "Title");
-    UIKit::OneLine(UIKit::At(title, 0.5f, 1, 0, -16, 780, 44, 0.5f, 1), 24);
+    UIKit::OneLine(UIKit::Pin(title, 0.5f, 1, 0, -16, 780, 44), 24);
     Stat(card, 0, Art::UIIcon("ic_idle"), TimeUtil::Hms(sim.Time), Loc::T("Thời gian"));
     Stat(card, 1, Art::UIIcon("nav_battle"), std::to_string(sim.Kills), Loc::T("Hạ yêu"));
     Stat(card, 2, Art::Currency("gold"), Fmt::Num(double(sim.RunGold)), Loc::T("Linh thạch"));
@@ -96,22 +97,20 @@ void PausePopup::BuildRun(RectNode* window, const BattleSim& sim) {
 }
 
 void PausePopup::Stat(RectOf card, int i, const Sprite& icon, std::string_view value, std::string_view label) {
-    RectNode* stat =
-        UIKit::At(UIKit::New("Stat" + std::to_string(i), card), 0, 0, 30 + 196 * float(i), 20, 190, 160, 0, 0);
-    UIKit::At(UIKit::Icon(stat, icon, 64, label, Theme::Gold), 0.5f, 1, 0, 0, 64, 64, 0.5f, 1);
-    auto* number =
-        UIKit::At(UIKit::Text(stat, value, 32, {}, {}, Tx::Thick, "Value"), 0.5f, 0, 0, 38, 190, 44, 0.5f, 0);
+    RectNode* stat = UIKit::Pin(UIKit::New("Stat" + std::to_string(i), card), 0, 0, 30 + 196 * float(i), 20, 190, 160);
+    UIKit::Pin(UIKit::Icon(stat, icon, 64, label, Theme::Gold), 0.5f, 1, 0, 0, 64, 64);
+    auto* number = UIKit::Pin(UIKit::Text(stat, value, 32, {}, {}, Tx::Thick, "Value"), 0.5f, 0, 0, 38, 190, 44);
     UIKit::OneLine(number, 22);
-    UIKit::At(UIKit::Text(stat, label, 22, Theme::TextDim, {}, Tx::Plain), 0.5f, 0, 0, 2, 190, 34, 0.5f, 0);
+    UIKit::Pin(UIKit::Text(stat, label, 22, Theme::TextDim, {}, Tx::Plain), 0.5f, 0, 0, 2, 190, 34);
 }
 
 float PausePopup::BuildPerks(RectNode* window, const BattleSim& sim) {
     auto* heading =
         UIKit::Text(window, Loc::T("Kiếm Quyết đã lĩnh ngộ"), 28, Theme::Gold, Along::Left, Tx::Thick, "Heading");
-    UIKit::At(heading, 0, 1, 50, -378, 500, 40, 0, 1);
+    UIKit::Pin(heading, 0, 1, 50, -378, 500, 40);
     auto details = [&sim] { G::UI->Open<RunPerksPopup>(&sim); };
     auto* more = UIKit::Button(window, Loc::T("Chi tiết ›"), Btn::Dark, details, 190, 60, 26);
-    UIKit::At(more, 1, 1, -44, -370, 190, 60, 1, 1);
+    UIKit::Pin(more, 1, 1, -44, -370, 190, 60);
 
     auto* panel = UIKit::Panel(window, Pnl::Dark, "Perks");
     constexpr int most = 4;
@@ -122,7 +121,7 @@ float PausePopup::BuildPerks(RectNode* window, const BattleSim& sim) {
         if (++rows == most) break;
     }
     const float height = rows > 0 ? 98 * float(rows) + 30 : 120;
-    UIKit::At(panel, 0.5f, 1, 0, -430, 840, height, 0.5f, 1);
+    UIKit::Pin(panel, 0.5f, 1, 0, -430, 840, height);
     if (rows == 0) {
         auto* none = UIKit::Text(panel, Loc::T("Chưa lĩnh ngộ Kiếm Quyết nào — lên cấp trong trận để chọn."), 26,
                                  Theme::TextDim, {}, Tx::Plain);
@@ -134,21 +133,20 @@ float PausePopup::BuildPerks(RectNode* window, const BattleSim& sim) {
 void PausePopup::BuildSet(RectNode* panel, const BattleSim& sim, const SkillSetDef& set, float y) {
     const Color color = BattleHUD::SetColor(set.id);
     UIKit::OneLine(
-        UIKit::At(UIKit::Text(panel, set.name, 26, color, Along::Left, Tx::Thick, "Set"), 0, 1, 56, y, 300, 36, 0, 1),
-        20);
+        UIKit::Pin(UIKit::Text(panel, set.name, 26, color, Along::Left, Tx::Thick, "Set"), 0, 1, 56, y, 300, 36), 20);
     const std::string state = sim.Perks.HasAwaken(set.id)
                                   ? Loc::T("<color=#FFD447>◊ Kiếm Ý</color>")
                                   : Loc::F("{0}/3 → Kiếm Ý", std::min(sim.Perks.SetCount(set.id), 3));
-    UIKit::At(UIKit::Text(panel, state, 22, Theme::TextDim, Along::Left, Tx::Plain, "State"), 0, 1, 56, y - 38, 300, 34,
-              0, 1);
+    UIKit::Pin(UIKit::Text(panel, state, 22, Theme::TextDim, Along::Left, Tx::Plain, "State"), 0, 1, 56, y - 38, 300,
+               34);
 
     constexpr int most = 6;
     int k = 0;
     for (const std::string& id : sim.Perks.Order) {
         const PerkDef* perk = G::Data->Perks.Find(id);
         if (!perk || perk->setId != set.id) continue;
-        UIKit::At(UIKit::Icon(panel, Art::Perk(perk->icon), 72, perk->name, color), 0, 1, 364 + 76 * float(k), y + 2,
-                  72, 72, 0, 1);
+        UIKit::Pin(UIKit::Icon(panel, Art::Perk(perk->icon), 72, perk->name, color), 0, 1, 364 + 76 * float(k), y + 2,
+                   72, 72);
         if (++k == most) break;
     }
 }

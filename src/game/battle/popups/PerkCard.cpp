@@ -10,6 +10,7 @@
 #include "data/GameData.h"
 #include "engine/base/Numbers.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 #include "ui/UIAutoSlice.h"
@@ -129,6 +130,22 @@ float PerkChoicePopup::RankChip(RectNode* card, const Offer& o, Vec2 at) {
     return w;
 }
 
+// The moment stands beside the name if there is room: answers whether it does.
+bool PerkChoicePopup::NameRow(RectNode* card, const Offer& o, Vec2 at, float room, float h, float tagH) {
+    constexpr float size = 36, least = 24;
+    RectNode* tag = WhenTag(card, PerkWhen::Tag(o.Perk, o.NextLv), 0, 0, tagH);
+    const Color color = Tier(o) > 0 ? Color::Rgb(0xFFD447) : Lighter(BattleHUD::SetColor(o.Perk->setId), 0.4f);
+    auto* name = UIKit::Text(card, CardName(o), size, color, Along::Left, Tx::Thick, "Name");
+    name->wrap = false;
+    const float pref = name->Preferred().x, beside = room - tag->Width() - 12;
+    const bool tagged = pref * least / size <= beside;
+    const float nameW = tagged ? beside : room;
+    UIKit::Shrink(UIKit::Pin(name, 0, 1, at.x, -at.y, nameW, h), least);
+    tag->SetActive(tagged);
+    tag->SetPosition({at.x + std::min(nameW, pref + 4) + 12, -(at.y + (h - tagH) / 2)});
+    return tagged;
+}
+
 // Name and moment, what it does, and where the set stands, between `a` and `b` across and `y0` and `y1` down.
 void PerkChoicePopup::NeatColumn(RectNode* card, const Offer& o, float a, float b, float y0, float y1, float chipW) {
     const PerkDef& perk = *o.Perk;
@@ -136,18 +153,7 @@ void PerkChoicePopup::NeatColumn(RectNode* card, const Offer& o, float a, float 
     const float line = Loc::Thai() ? 36 : Loc::Cjk() ? 38 : 40, foot = Loc::Thai() ? 34 : Loc::Cjk() ? 32 : 30;
     const float rowH = isShort ? line : 46, gap = isShort ? 0 : 4;
     const float tagH = Loc::Thai() ? 36 : isShort && !Loc::Cjk() ? 32 : 34;
-
-    constexpr float size = 36, least = 24;
-    RectNode* tag = WhenTag(card, PerkWhen::Tag(&perk, o.NextLv), 0, 0, tagH);
-    const Color color = Tier(o) > 0 ? Color::Rgb(0xFFD447) : Lighter(BattleHUD::SetColor(perk.setId), 0.4f);
-    auto* name = UIKit::Text(card, CardName(o), size, color, Along::Left, Tx::Thick, "Name");
-    name->wrap = false;
-    const float pref = name->Preferred().x, room = b - a - chipW - 12, beside = room - tag->Width() - 12;
-    const bool tagged = pref * least / size <= beside;
-    const float nameW = tagged ? beside : room;
-    UIKit::Shrink(UIKit::At(name, 0, 1, a, -y0, nameW, rowH, 0, 1), least);
-    tag->SetActive(tagged);
-    tag->SetPosition({a + std::min(nameW, pref + 4) + 12, -(y0 + (rowH - tagH) / 2)});
+    const bool tagged = NameRow(card, o, {a, y0}, b - a - chipW - 12, rowH, tagH);
 
     const float textSize = isShort ? 22 : 24, lineH = LineH(textSize);
     const float top = y0 + rowH + (isShort ? 2 : 4), bottom = y1 - (foot + gap) - (isShort ? 4 : 6);
@@ -155,7 +161,7 @@ void PerkChoicePopup::NeatColumn(RectNode* card, const Offer& o, float a, float 
     const std::string& desc = perk.DescAt(o.NextLv);
     auto* does = UIKit::Text(card, tagged ? PerkWhen::Body(&perk, desc) : desc, textSize, Color::Rgb(0xEEF1FF),
                              {Along::Left, Up::Top}, Tx::Outline, "Does");
-    UIKit::At(does, 0, 1, a, -top, b - a, lineH * lines + 2, 0, 1)->ellipsis = true;
+    UIKit::Pin(does, 0, 1, a, -top, b - a, lineH * lines + 2)->ellipsis = true;
     UITextScale::NoFit(does);
 
     if (o.IsAwaken && !perk.guard.empty())
@@ -170,7 +176,7 @@ void PerkChoicePopup::GuardLine(RectNode* card, std::string_view text, float a, 
     UIKit::At(UIKit::Image(card, shield, {}, false, "Guard"), 0, 1, a, -(y1 - h / 2), h, h, 0, 0.5f)->aspect =
         Aspect::Kept;
     auto* line = UIKit::Text(card, text, 22, Color::Rgb(0x8CFFB8), Along::Left, Tx::Outline, "GuardT");
-    UIKit::OneLine(UIKit::At(line, 0, 1, a + h + 8, -(y1 - h), cw - h - 8, h, 0, 1), 20);
+    UIKit::OneLine(UIKit::Pin(line, 0, 1, a + h + 8, -(y1 - h), cw - h - 8, h), 20);
 }
 
 void PerkChoicePopup::SetRow(RectNode* card, const Offer& o, float a, float y1, float cw, float h) {
@@ -179,7 +185,7 @@ void PerkChoicePopup::SetRow(RectNode* card, const Offer& o, float a, float y1, 
     const bool path = o.Perk->setId == "dao";  // its line has small letters
     auto* line = UIKit::Text(card, SetBrief(*o.Perk, &o, true), path ? 28 : 22, {}, Along::Left, Tx::Outline, "Set");
     const float higher = path ? 10 : 0;
-    UIKit::OneLine(UIKit::At(line, 0, 1, start, -(y1 - h - higher), a + cw - start, h + higher, 0, 1), 20);
+    UIKit::OneLine(UIKit::Pin(line, 0, 1, start, -(y1 - h - higher), a + cw - start, h + higher), 20);
 }
 
 // A dot for each perk that the set's next milestone needs. Answers how wide they are together.
@@ -238,26 +244,26 @@ RectNode* PerkChoicePopup::BuildKitCard(RectOf parent, const Offer& o, float h) 
     const float m = 0.62f * h, icon = 0.54f * h, x = m + 40;
     Sprite frame = UISkin::SideFrame();
     if (!frame) frame = ProcSprites::Circle(160, Darker(setColor, 0.55f), setColor, 8);
-    auto* ring = UIKit::At(UIKit::Image(card, frame, {}, false, "Ring"), 0, 0.5f, 22, 0, m, m, 0, 0.5f);
+    auto* ring = UIKit::Pin(UIKit::Image(card, frame, {}, false, "Ring"), 0, 0.5f, 22, 0, m, m);
     UIKit::At(UIKit::Icon(ring, PerkIcon(perk), icon, perk.name, setColor), 0.5f, 0.5f, 0, 0, icon, icon);
 
     const Color nameColor = bright ? Theme::Gold : Lighter(setColor, 0.35f);
     auto* name = UIKit::Text(card, perk.name, 40, nameColor, Along::Left, Tx::Thick, "Name");
-    UIKit::OneLine(UIKit::At(name, 0, 1, x, -26, 600, 54, 0, 1));
+    UIKit::OneLine(UIKit::Pin(name, 0, 1, x, -26, 600, 54));
     const std::string level = raises ? "Lv " + std::to_string(o.NextLv - 1) + " → " + std::to_string(o.NextLv)
                                      : Loc::T("<color=#7CFF9B>MỚI</color>");
-    UIKit::At(UIKit::Text(card, level, 30, {}, Along::Right), 1, 1, -26, -30, 200, 40, 1, 1);
+    UIKit::Pin(UIKit::Text(card, level, 30, {}, Along::Right), 1, 1, -26, -30, 200, 40);
 
     std::string set = perk.setId == "tran" ? Loc::T("<color=#8FD0FF>Trận Pháp (Thủ Thành)</color>")
                                            : Loc::T("<color=#C2C9E4>Tâm pháp chung</color>");
     if (const SkillSetDef* known = G::Data->SkillSets.Find(perk.setId))
         set = "<color=" + SocialKit::Hex(setColor) + ">" + known->name + "</color>  <size=80%>" +
               SetProgress(o, known->id) + "</size>";
-    UIKit::At(UIKit::Text(card, set, 28, {}, Along::Left, Tx::Plain, "Set"), 0, 1, x, -82, 920 - x, 40, 0, 1);
+    UIKit::Pin(UIKit::Text(card, set, 28, {}, Along::Left, Tx::Plain, "Set"), 0, 1, x, -82, 920 - x, 40);
     WhenTag(card, PerkWhen::Tag(&perk, o.NextLv), x, -126, 36);
     auto* does = UIKit::Text(card, PerkWhen::Body(&perk, perk.DescAt(o.NextLv)), 30, Color::Rgb(0xE8ECFF),
                              {Along::Left, Up::Top}, Tx::Plain, "Does");
-    UIKit::Shrink(UIKit::At(does, 0, 1, x, -168, 900 - x, h - 182, 0, 1), 20);
+    UIKit::Shrink(UIKit::Pin(does, 0, 1, x, -168, 900 - x, h - 182), 20);
     return card;
 }
 

@@ -18,6 +18,7 @@
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
 #include "ui/CutIn.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
@@ -32,10 +33,10 @@ void PerkChoicePopup::Build(RectNode* window) {
     UIKit::At(UIFx::Ascend(window, {1, 0.88f, 0.5f, 0.55f}, 940, 0, false), 0.5f, 1, 0, -120, 940, 940);
     const float bannerH = BuildBanner(window);
     auto* level = UIKit::Text(window, Loc::F("Chọn một Kiếm Quyết  ·  Cấp {0}", _sim.Level), 36);
-    UIKit::At(level, 0.5f, 1, 0, -(bannerH + 6), 900, 50, 0.5f, 1);
+    UIKit::Pin(level, 0.5f, 1, 0, -(bannerH + 6), 900, 50);
 
     _cardsTop = bannerH + (UISkin::Get(CardArt[0]) ? 64 : 96);  // plain cards have a chip on their edge
-    _cards = UIKit::At(UIKit::New("Cards", window), 0.5f, 1, 0, -_cardsTop, 960, Size().y - 150 - _cardsTop, 0.5f, 1);
+    _cards = UIKit::Pin(UIKit::New("Cards", window), 0.5f, 1, 0, -_cardsTop, 960, Size().y - 150 - _cardsTop);
     _reroll = UIKit::Button(
         window, "", Btn::Blue, [this] { DoReroll(); }, 460, 110, 38);
     Fill();
@@ -46,13 +47,13 @@ float PerkChoicePopup::BuildBanner(RectNode* window) {
     RectNode* banner = nullptr;
     if (const Sprite art = UISkin::Get("levelup_banner")) {
         const float h = 700 * art.size.y / art.size.x;
-        banner = &UIKit::At(UIKit::Image(window, art, {}, false, "Banner"), 0.5f, 1, 0, -4, 700, h, 0.5f, 1)->rect;
+        banner = &UIKit::Pin(UIKit::Image(window, art, {}, false, "Banner"), 0.5f, 1, 0, -4, 700, h)->rect;
         auto* title = UIKit::Text(banner, Loc::T("Lên Cấp!"), 64, Theme::Gold, {}, Tx::Title);
         title->rect.Place({{0.2f, 0.355f}, {0.8f, 0.64f}, {0.5f, 0.5f}, {}, {}});
         UIKit::Shrink(title, 36);
         room = h + 4;
     } else {
-        banner = &UIKit::At(UIKit::Panel(window, Pnl::Header, "Banner"), 0.5f, 1, 0, -60, 640, 120, 0.5f, 1)->rect;
+        banner = &UIKit::Pin(UIKit::Panel(window, Pnl::Header, "Banner"), 0.5f, 1, 0, -60, 640, 120)->rect;
         UIKit::Stretch(UIKit::Text(banner, Loc::T("Lên Cấp!"), 64, Theme::Gold, {}, Tx::Title), 0, 0, 0, 8);
     }
     Tw::Scale(banner, 0.4f, 1, 0.35f, Ease::OutBack);
@@ -82,7 +83,7 @@ void PerkChoicePopup::Fill() {
 
 void PerkChoicePopup::AddCard(int index, int place, float y, float w, float h, bool hinted) {
     const Offer& offer = _sim.CurrentOffers[size_t(index)];
-    RectNode* card = UIKit::At(BuildCard(_cards, offer, h), 0.5f, 1, 0, y, w, h, 0.5f, 1);
+    RectNode* card = UIKit::Pin(BuildCard(_cards, offer, h), 0.5f, 1, 0, y, w, h);
     Tw::Move(card, {-1200, y}, {0, y}, 0.32f, Ease::OutCubic, 0.06f * float(place));
     card->Add<ButtonFX>()->Sound = "sfx_perk_pick";
     auto* press = card->Add<LongPress>();
@@ -103,9 +104,9 @@ void PerkChoicePopup::MarkHint(RectNode* card, const Offer& o, float w, float y)
     const Sprite plate =
         ProcSprites::Rounded(22, Color::Rgb(0xF5C542), Color::Rgb(0xFFF3C4), 3, Color::Rgb(0xA8741C), 4);
     auto* banner = UIKit::Image(_cards, plate, {}, false, "HintBanner");
-    UIKit::At(banner, 0.5f, 1, 0, y + BannerH + 6, RoundEven(0.82f * w), BannerH, 0.5f, 1);
+    UIKit::Pin(banner, 0.5f, 1, 0, y + BannerH + 6, RoundEven(0.82f * w), BannerH);
     auto* star = UIKit::Image(banner, ProcSprites::Burst(), Color::Rgb(0xB5261E), false, "Star");
-    UIKit::At(star, 0, 0.5f, 14, 0, 34, 34, 0, 0.5f)->aspect = Aspect::Kept;
+    UIKit::Pin(star, 0, 0.5f, 14, 0, 34, 34)->aspect = Aspect::Kept;
     const std::string why = "<b>" + Loc::T("GỢI Ý") + "</b>  ·  " + PickHint::Reason(_sim, o);
     auto* text = UIKit::Text(banner, why, 26, Theme::Ink, Along::Left, Tx::Plain, "T");
     UIKit::OneLine(UIKit::Stretch(text, 58, 2, 18, 4), 20);
@@ -121,7 +122,7 @@ void PerkChoicePopup::HintSwitch(float y) {
         _hintSwitch = UIKit::Button(Window, "", Btn::Dark, flip, 230, 80, 26);
     }
     UIKit::SetLabel(_hintSwitch.Get(), Loc::T(PickHint::On() ? "Gợi ý: Bật" : "Gợi ý: Tắt"));
-    UIKit::At(_hintSwitch.Get(), 0.5f, 1, 360, y - 15, 230, 80, 0.5f, 1);
+    UIKit::Pin(_hintSwitch.Get(), 0.5f, 1, 360, y - 15, 230, 80);
 }
 
 // --- Other cards
@@ -136,7 +137,7 @@ void PerkChoicePopup::ShowReroll(float y) {
     UIKit::SetLabel(_reroll.Get(),
                     more ? Loc::T("Làm mới thêm") : Loc::F("Làm mới ({0})", std::max(_sim.RerollsLeft, 0)));
     UIKit::SetEnabled(_reroll.Get(), more || _sim.RerollsLeft >= 1);
-    UIKit::At(_reroll.Get(), 0.5f, 1, 0, y, 460, 110, 0.5f, 1);
+    UIKit::Pin(_reroll.Get(), 0.5f, 1, 0, y, 460, 110);
 }
 
 void PerkChoicePopup::DoReroll() {

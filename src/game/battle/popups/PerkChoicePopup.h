@@ -62,6 +62,7 @@ private:
     static void Decorate(RectNode* card, const Offer& o, const Color& setColor);
     static void LevelPill(RectNode* card, const Offer& o, Vec2 at);
     static float RankChip(RectNode* card, const Offer& o, Vec2 at);
+    static bool NameRow(RectNode* card, const Offer& o, Vec2 at, float room, float h, float tagH);
     static void NeatColumn(RectNode* card, const Offer& o, float a, float b, float y0, float y1, float chipW);
     static void GuardLine(RectNode* card, std::string_view text, float a, float y1, float cw, float h);
     static void SetRow(RectNode* card, const Offer& o, float a, float y1, float cw, float h);

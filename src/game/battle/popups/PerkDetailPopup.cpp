@@ -9,6 +9,7 @@
 #include "core/Loc.h"
 #include "data/GameData.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 
 namespace Veltrane::Battle {
 
@@ -16,23 +17,22 @@ void PerkDetailPopup::Build(RectNode* window) {
     const PerkDef& perk = *_o.Perk;
     Sprite icon = Art::Perk(perk.icon);
     if (!icon) icon = Art::Perk(perk.setId + "_aw");
-    UIKit::At(UIKit::Icon(window, icon, 150, perk.name, BattleHUD::SetColor(perk.setId)), 0, 1, 75, -96, 150, 150, 0,
-              1);
+    UIKit::Pin(UIKit::Icon(window, icon, 150, perk.name, BattleHUD::SetColor(perk.setId)), 0, 1, 75, -96, 150, 150);
     PerkChoicePopup::WhenTag(window, PerkWhen::Tag(&perk, _o.NextLv), 251, -104, 40);
     auto* what = UIKit::Text(window, Kind(), 30, Theme::Gold, Along::Left, Tx::Thick, "What");
-    UIKit::Shrink(UIKit::At(what, 0, 1, 251, -156, 660, 44, 0, 1), 20);
+    UIKit::Shrink(UIKit::Pin(what, 0, 1, 251, -156, 660, 44), 20);
     auto* set =
         UIKit::Text(window, PerkChoicePopup::SetBrief(perk, &_o, true), 28, {}, Along::Left, Tx::Outline, "Set");
-    UIKit::OneLine(UIKit::At(set, 0, 1, 251, -200, 660, 40, 0, 1), 22);
+    UIKit::OneLine(UIKit::Pin(set, 0, 1, 251, -200, 660, 40), 22);
 
     auto* lines = UIKit::Text(window, Lines(), 28, {}, {Along::Left, Up::Top}, Tx::Outline, "Lines");
-    UIKit::Shrink(UIKit::At(lines, 0.5f, 1, 0, -270, 840, 400, 0.5f, 1), 22);
+    UIKit::Shrink(UIKit::Pin(lines, 0.5f, 1, 0, -270, 840, 400), 22);
     const SkillSetDef* known = G::Data->SkillSets.Find(perk.setId);
     if (!_o.IsAwaken && known && !known->awaken.id.empty()) BuildAwakening(window, *known);
 
     auto* close = UIKit::Button(
         window, Loc::T("Đóng"), Btn::Blue, [this] { Close(); }, 360, 100, 36);
-    UIKit::At(close, 0.5f, 0, 0, 34, 360, 100, 0.5f, 0);
+    UIKit::Pin(close, 0.5f, 0, 0, 34, 360, 100);
 }
 
 std::string PerkDetailPopup::Kind() const {
@@ -70,15 +70,15 @@ std::string PerkDetailPopup::Lines() const {
 }
 
 void PerkDetailPopup::BuildAwakening(RectNode* window, const SkillSetDef& set) {
-    auto* box = UIKit::At(UIKit::Panel(window, Pnl::Glass, "KiemY"), 0.5f, 1, 0, -690, 860, 260, 0.5f, 1);
+    auto* box = UIKit::Pin(UIKit::Panel(window, Pnl::Glass, "KiemY"), 0.5f, 1, 0, -690, 860, 260);
     auto* head =
         UIKit::Text(box, Loc::F("Gom đủ {0} kỹ năng {1} → {2}", G::Data->B().AwakenAt(), set.name, set.awaken.name), 28,
                     Theme::Gold, {Along::Left, Up::Top}, Tx::Thick, "Head");
-    UIKit::Shrink(UIKit::At(head, 0.5f, 1, 0, -14, 800, 76, 0.5f, 1), 22);
+    UIKit::Shrink(UIKit::Pin(head, 0.5f, 1, 0, -14, 800, 76), 22);
     std::string does = set.awaken.DescAt(1);
     if (!set.awaken.guard.empty()) does += "\n<color=#8CFFB8>" + set.awaken.guard + "</color>";
     auto* text = UIKit::Text(box, does, 26, {}, {Along::Left, Up::Top}, Tx::Outline, "Does");
-    UIKit::Shrink(UIKit::At(text, 0.5f, 1, 0, -94, 800, 156, 0.5f, 1), 22);
+    UIKit::Shrink(UIKit::Pin(text, 0.5f, 1, 0, -94, 800, 156), 22);
 }
 
 }  // namespace Veltrane::Battle

@@ -7,6 +7,7 @@
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 
@@ -21,7 +22,7 @@ RectNode* PerkChoicePopup::WhenTag(RectOf parent, std::string_view text, float x
                              "When");
     auto* label = UIKit::OneLine(UIKit::Text(tag, text, 22, {}, {}, Tx::Outline, "T"));
     const float w = std::clamp(label->Preferred(2000, h).x + 30, 90.f, 420.f);
-    UIKit::At(tag, 0, 1, x, y, w, h, 0, 1);
+    UIKit::Pin(tag, 0, 1, x, y, w, h);
     UIKit::Shrink(UIKit::Stretch(label, 12, 0, 12, 2), 16);
     return &tag->rect;
 }

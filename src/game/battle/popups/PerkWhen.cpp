@@ -32,7 +32,7 @@ std::string Label(const PerkDef* perk, int level) {
     }
     if (trig == "everyN") return Loc::F("Mỗi {0} đòn", std::max(effect->N(level), 1));
     if (trig == "everyBlade") return Loc::F("Mỗi {0} nhát chém", std::max(effect->N(level), 1));
-    if (trig == "periodic") return Loc::F("Mỗi {0} giây", Fmt1(effect->Interval(level)));
+    if (trig == "periodic") return Loc::F("Mỗi {0} giây", Num(effect->Interval(level)));
     return Loc::T("Luôn có");
 }
 
@@ -40,7 +40,7 @@ std::string Tag(const PerkDef* perk, int level) {
     return Utf::Upper(Label(perk, level), Loc::Lang().c_str());
 }
 
-std::string Fmt1(float v) {
+std::string Num(float v) {
     const float whole = RoundEven(v);
     if (std::abs(v - whole) < 0.01f) return std::to_string(int(whole));
     return NumberText::Write(v, "0.#", Loc::NumberCulture());

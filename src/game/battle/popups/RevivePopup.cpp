@@ -7,6 +7,7 @@
 #include "core/Loc.h"
 #include "meta/ShopSystem.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
@@ -16,7 +17,7 @@ namespace Veltrane::Battle {
 
 void RevivePopup::Build(RectNode* window) {
     auto* headline = UIKit::Text(window, Loc::T("TỬ TRẬN"), 84, Color::Rgb(0xFF6B6B), {}, Tx::Title, "Headline");
-    UIKit::OneLine(UIKit::At(headline, 0.5f, 1, 0, -40, 780, 110, 0.5f, 1), 48);
+    UIKit::OneLine(UIKit::Pin(headline, 0.5f, 1, 0, -40, 780, 110), 48);
     Tw::Scale(&headline->rect, 1.5f, 1, 0.35f, Ease::OutBack);
     BuildFireRing(window);
     Caption(window, -572);
@@ -26,7 +27,7 @@ void RevivePopup::Build(RectNode* window) {
 
 // The seconds left, in a ring that burns down.
 void RevivePopup::BuildFireRing(RectNode* window) {
-    RectNode* holder = UIKit::At(UIKit::New("FireRing", window), 0.5f, 1, 0, -166, 380, 380, 0.5f, 1);
+    RectNode* holder = UIKit::Pin(UIKit::New("FireRing", window), 0.5f, 1, 0, -166, 380, 380);
     UIKit::At(UIFx::Halo(holder, {1, 0.45f, 0.2f, 0.5f}, 600, 10, true), 0.5f, 0.5f, 0, 0, 600, 600);
     const Sprite track = ProcSprites::Circle(256, {0.12f, 0.04f, 0.08f, 0.92f}, {0.32f, 0.1f, 0.12f, 1}, 26);
     UIKit::Stretch(UIKit::Image(holder, track, {}, false, "Track"));
@@ -42,10 +43,10 @@ void RevivePopup::BuildFireRing(RectNode* window) {
 
 void RevivePopup::Caption(RectNode* window, float top) {
     auto* question = UIKit::Text(window, Loc::T("Hồi sinh và chiến tiếp?"), 38, {}, {}, Tx::Outline, "Question");
-    UIKit::OneLine(UIKit::At(question, 0.5f, 1, 0, top, 780, 54, 0.5f, 1), 26);
+    UIKit::OneLine(UIKit::Pin(question, 0.5f, 1, 0, top, 780, 54), 26);
     auto* hp =
         UIKit::Text(window, Loc::F("Sống lại với {0}% Sinh lực", HpPct), 28, Theme::TextDim, {}, Tx::Plain, "Hp");
-    UIKit::OneLine(UIKit::At(hp, 0.5f, 1, 0, top - 58, 780, 42, 0.5f, 1), 22);
+    UIKit::OneLine(UIKit::Pin(hp, 0.5f, 1, 0, top - 58, 780, 42), 22);
 }
 
 void RevivePopup::Ways(RectNode* window) {
@@ -57,9 +58,9 @@ void RevivePopup::WayButton(RectNode* window) {
     constexpr float h = 136, icon = 0.6f * h, CapInset = h / 2;
     auto* revive = UIKit::Button(
         window, "", Btn::Primary, [this] { Choose(true); }, 640, h, 44);
-    UIKit::At(revive, 0.5f, 0, 0, 216, 640, h, 0.5f, 0);
-    UIKit::At(UIKit::Icon(revive, Art::UIIcon("ic_revive"), icon, "R", Theme::Gold), 0, 0.5f, 0.5f * h + 10, 4, icon,
-              icon, 0, 0.5f);
+    UIKit::Pin(revive, 0.5f, 0, 0, 216, 640, h);
+    UIKit::Pin(UIKit::Icon(revive, Art::UIIcon("ic_revive"), icon, "R", Theme::Gold), 0, 0.5f, 0.5f * h + 10, 4, icon,
+               icon);
     auto* caption = UIKit::Text(revive, Loc::T("Hồi sinh miễn phí"), 44, {}, {}, Tx::Outline, "Caption");
     UIKit::OneLine(UIKit::Stretch(caption, 1.1f * h + 20, 10, CapInset, 16), 24);
 }
@@ -67,7 +68,7 @@ void RevivePopup::WayButton(RectNode* window) {
 void RevivePopup::Quit(RectNode* window) {
     auto* quit = UIKit::Button(
         window, Loc::T("Bỏ cuộc"), Btn::Gray, [this] { Choose(false); }, 340, 84, 32);
-    UIKit::At(quit, 0.5f, 0, 0, 30, 340, 84, 0.5f, 0);
+    UIKit::Pin(quit, 0.5f, 0, 0, 30, 340, 84);
 }
 
 void RevivePopup::Tick(float dt) {

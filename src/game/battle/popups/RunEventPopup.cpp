@@ -15,6 +15,7 @@
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 #include "ui/UIManager.h"
@@ -61,10 +62,10 @@ void RunEventPopup::Build(RectNode* window) {
     Sprite who = Art::Get(event.Npc);
     if (!who) who = Art::Get("Icons/Items/" + event.Npc);
     auto* figure = UIKit::Icon(window, who, 360, event.Title, Theme::PanelLight);
-    UIKit::At(figure, 0.5f, 1, 0, -110, 380, 380, 0.5f, 1);
+    UIKit::Pin(figure, 0.5f, 1, 0, -110, 380, 380);
     Tw::Scale(&figure->rect, 0.6f, 1, 0.4f, Ease::OutBack);
 
-    auto* bubble = UIKit::At(UIKit::Panel(window, Pnl::Paper, "Bubble"), 0.5f, 1, 0, -500, 880, 190, 0.5f, 1);
+    auto* bubble = UIKit::Pin(UIKit::Panel(window, Pnl::Paper, "Bubble"), 0.5f, 1, 0, -500, 880, 190);
     UIKit::Shrink(UIKit::Stretch(UIKit::Text(bubble, event.Desc, 34, Theme::TextInk, {}, Tx::Plain), 24, 14, 24, 20),
                   22);
     if (!_tip.empty()) BuildTip(window);
@@ -72,16 +73,16 @@ void RunEventPopup::Build(RectNode* window) {
     const float goldY = -716 - TipH();
     RectNode* gold =
         UIKit::CurrencyChip(window, "gold", Loc::F("Linh thạch trong trận: {0}", Fmt::Num(double(_sim.RunGold))), 48);
-    UIKit::At(gold, 0.5f, 1, -280, goldY, 700, 48, 0, 0.5f);
-    UIKit::ChipAmt(gold)->rect.SetWidth(640);
+    UIKit::CenterChip(gold, 0);
+    UIKit::At(gold, 0.5f, 1, 0, goldY, gold->Width(), 48);
     for (int i = 0; i < int(event.Options.size()); ++i) BuildRow(window, i, goldY - 54 - Pitch() * float(i));
 }
 
 void RunEventPopup::BuildTip(RectNode* window) const {
     const Sprite plate = ProcSprites::Rounded(22, {0.06f, 0.2f, 0.19f, 0.92f}, Color::Rgb(0x5FD3B5), 3);
-    auto* tip = UIKit::At(UIKit::Image(window, plate, {}, false, "Tip"), 0.5f, 1, 0, -700, 880, 88, 0.5f, 1);
-    auto* badge = UIKit::At(UIKit::Pill(tip, Btn::Green, 96, 40, "Badge"), 0, 0.5f, 12, 0, 96, 40, 0, 0.5f);
-    UIKit::OneLine(UIKit::Stretch(UIKit::Text(badge, Loc::T("Mẹo"), 26, {}, {}, Tx::Thick), 4, 2, 4, 4));
+    auto* tip = UIKit::Pin(UIKit::Image(window, plate, {}, false, "Tip"), 0.5f, 1, 0, -700, 880, 88);
+    auto* badge = UIKit::Pin(UIKit::Pill(tip, Btn::Green, 96, 40, "Badge"), 0, 0.5f, 12, 0, 96, 40);
+    UIKit::OneLine(UIKit::Stretch(UIKit::Text(badge, Loc::T("Mẹo"), 26, {}, {}, Tx::Thick), 1, 2, 1, 4));
     auto* line = UIKit::Text(tip, _tip, 27, Color::Rgb(0xDDF8EF), Along::Left, Tx::Plain, "Line");
     UIKit::Shrink(UIKit::Stretch(line, 124, 6, 18, 8), 20);
 }
@@ -92,7 +93,7 @@ void RunEventPopup::BuildRow(RectNode* window, int i, float y) {
     const RunEventOption& option = _sim.CurrentEvent->Options[size_t(i)];
     const float h = Pitch() - 20;
     auto* face = UIKit::Panel(window, Pnl::Card, "Opt" + std::to_string(i));
-    RectNode* row = &UIKit::At(face, 0.5f, 1, 0, y, 880, h, 0.5f, 1)->rect;
+    RectNode* row = &UIKit::Pin(face, 0.5f, 1, 0, y, 880, h)->rect;
     Picture(row, option, std::min(h - 30, 110.f));
 
     const bool canPay = _sim.RunGold >= option.Cost;
@@ -101,9 +102,9 @@ void RunEventPopup::BuildRow(RectNode* window, int i, float y) {
 
     auto* label = UIKit::Text(row, option.Label, 36, Theme::Gold, Along::Left, Tx::Thick, "Label");
     label->SetText(LabelOf(option, *label, 714 - price));
-    UIKit::OneLine(UIKit::At(label, 0, 1, 146, -14, 714 - price, 50, 0, 1), 24);
+    UIKit::OneLine(UIKit::Pin(label, 0, 1, 146, -14, 714 - price, 50), 24);
     auto* desc = UIKit::Text(row, option.Desc, 28, {}, {Along::Left, Up::Top}, Tx::Plain, "Desc");
-    UIKit::Shrink(UIKit::At(desc, 0, 1, 146, -64, 694, h - 68, 0, 1), 18);
+    UIKit::Shrink(UIKit::Pin(desc, 0, 1, 146, -64, 694, h - 68), 18);
 
     row->Add<ButtonFX>();
     row->Add<Engine::Button>([this, i] { Take(i); });
@@ -121,13 +122,13 @@ void RunEventPopup::Take(int i) {
 void RunEventPopup::Picture(RectNode* row, const RunEventOption& option, float size) const {
     if (const PerkDef* perk = option.Perk) {
         auto* icon = UIKit::Icon(row, Art::Perk(perk->icon), size, perk->name, BattleHUD::SetColor(perk->setId));
-        UIKit::At(icon, 0, 0.5f, 18, 0, size, size, 0, 0.5f);
+        UIKit::Pin(icon, 0, 0.5f, 18, 0, size, size);
         return;
     }
     Sprite frame = UISkin::SideFrame();
     if (!frame) frame = ProcSprites::Circle(128, Theme::PanelDark, Theme::Gold, 6);
     const float ring = size - 6, icon = 0.73f * ring;
-    auto* around = UIKit::At(UIKit::Image(row, frame, {}, false, "Ring"), 0, 0.5f, 22, 0, ring, ring, 0, 0.5f);
+    auto* around = UIKit::Pin(UIKit::Image(row, frame, {}, false, "Ring"), 0, 0.5f, 22, 0, ring, ring);
     UIKit::At(UIKit::Icon(around, OptionIcon(option), icon, option.Label, Theme::Gold), 0.5f, 0.5f, 0, 0, icon, icon);
 }
 
@@ -164,8 +165,8 @@ float RunEventPopup::PriceChip(RectNode* row, int cost, bool canPay) {
         UIKit::Image(row, ProcSprites::Rounded(24, {0.04f, 0.05f, 0.12f, 0.85f}, border, 2), {}, false, "Price");
     RectNode* chip = UIKit::CurrencyChip(plate, "gold", Fmt::Num(cost), 46, Color::Rgb(canPay ? 0xFFE3A3 : 0xFF7A7A));
     const float w = std::ceil(UIKit::ChipAmt(chip)->Preferred().x + 46.92f);
-    UIKit::At(chip, 0, 0.5f, 10, 0, w, 46, 0, 0.5f);
-    UIKit::At(plate, 1, 1, -18, -10, w + 24, 52, 1, 1);
+    UIKit::Pin(chip, 0, 0.5f, 10, 0, w, 46);
+    UIKit::Pin(plate, 1, 1, -18, -10, w + 24, 52);
     return w + 24;
 }
 
@@ -173,8 +174,8 @@ float RunEventPopup::SaleTag(RectNode* row, int fullCost, float chipW) {
     auto* was = UIKit::Text(row, "<s>" + Fmt::Num(fullCost) + "</s>", 30, Color::Rgb(0xD5DCEE), Along::Right,
                             Tx::Outline, "Was");
     const float w = std::ceil(UIKit::OneLine(was)->Preferred().x) + 6;
-    UIKit::At(was, 1, 1, -14 - chipW, -14, w, 40, 1, 1);
-    auto* sale = UIKit::At(UIKit::Pill(row, Btn::Red, 92, 38, "Sale"), 0, 1, -8, 10, 92, 38, 0, 1);
+    UIKit::Pin(was, 1, 1, -14 - chipW, -14, w, 40);
+    auto* sale = UIKit::Pin(UIKit::Pill(row, Btn::Red, 92, 38, "Sale"), 0, 1, -8, 10, 92, 38);
     sale->rect.angle = 8;
     UIKit::OneLine(UIKit::Stretch(UIKit::Text(sale, "−50%", 26, {}, {}, Tx::Thick, "Pct"), 4, 2, 4, 4));
     return w + 16;

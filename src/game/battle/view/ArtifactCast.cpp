@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "battle/view/FxCurves.h"
 #include "engine/base/Maths.h"
 #include "ui/Tw.h"
 
@@ -89,7 +90,7 @@ ArtifactCast::Pose ArtifactCast::Throw(float t, float g, float after) {
     if (spins) pose.tilt = -900 * t;
     if (isBlade) {
         Vec2 way = (bend - from) * (2 * rest) + (end - bend) * (2 * u);
-        float angle = std::atan2(way.y, way.x) * 180 / Pi;
+        float angle = AngleOf(way);
         pose.tilt = angle - 45;
         if (after == 0 && TrailDue(t, 0.035f))
             pose.streak = {pose.at, 1.6f, 0.26f, angle, {1, 1, 1, 0.85f}, 0.25f, 1490};

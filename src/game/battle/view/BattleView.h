@@ -417,7 +417,6 @@ private:
     static float Hash01(float x);
     static float Turned(float a, float b, float t);  // degrees, the shorter way round
     static float Approach(float v, float target, float step);
-    static float AngleOf(Vec2 way);
 
     const BattleSim* _daoSim = nullptr;
     double _daoT = 0;

@@ -48,7 +48,8 @@ void BattleView::ArtifactCinematic(const ArtifactDef* def, float heroX, float he
     if (!art) art = Art::Artifact(def->id);
     if (!art) return;
 
-    // A cast may still fade while the next begins; by then the oldest is long gone.
+    // A cast may still fade while the next begins; by then the oldest is long gone, and so are its effects, which refer
+    // to it.
     ArtifactCast& cast = _casts[size_t(_castCount++) % _casts.size()];
     cast = ArtifactCast(*def, {heroX, heroY}, {targetX, targetY}, hold);
     cast.color = CatColor(def->cat);

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "battle/view/BattleView.h"
+#include "battle/view/FxCurves.h"
 #include "battle/view/UnitView.h"
 #include "core/Juice.h"
 #include "engine/base/Maths.h"
@@ -119,7 +120,7 @@ void BattleView::Flame(SpriteRenderer& r, int variant, Vec2 foot, float w, float
     r.node.scale = {w / own.x, h / own.y};
     r.flipped = flip;
     r.order = order;
-    r.color = {c.r, c.g, c.b, a};
+    r.color = WithAlpha(c, a);
 }
 
 // Each climb begins at another place.
@@ -181,7 +182,7 @@ void BattleView::AuraFloor(const AuraLook& a, float live) {
         SpriteRenderer& r = *_auraRing[size_t(i)];
         r.SetEnabled(shown);
         if (!shown) continue;
-        float q = Frac(0.5f * float(i) + _ringPh), d = a.width * (0.55f + 0.9f * Tw::Apply(Ease::OutCubic, q));
+        float q = Frac(0.5f * float(i) + _ringPh), d = a.width * (0.55f + 0.9f * Out(q));
         Vec2 own = r.Size();
         r.node.SetPosition(a.foot + Vec2{0, 0.04f});
         r.node.scale = _auraRingPainted ? Vec2{d / own.x, d / own.x} : Vec2{d / own.x, 0.38f * d / own.y};
@@ -203,12 +204,12 @@ void BattleView::TheFullFx(const SimUnit& hero, UnitView* hv) {
     float s = hv ? hv->HeadY() - 0.45f : 2.5f, middle = at.y + 0.55f * s;
     Color c = TheColor();
     if (Sprite rays = Art::Get("VFX/fx_rays")) {
-        NewFx(rays, at.x, middle, 1.5f * s, {c.r, c.g, c.b, 0.8f}, 0.45f, true, 1200).Step = [](Fx& f, float k) {
+        NewFx(rays, at.x, middle, 1.5f * s, WithAlpha(c, 0.8f), 0.45f, true, 1200).Step = [](Fx& f, float k) {
             FadeScale(f, k, 0.45f, 1.35f);
             f.Tr().angle = 20 * k;
         };
     }
-    Burst(at.x, middle, 0.9f * s, {c.r, c.g, c.b, 0.7f});
+    Burst(at.x, middle, 0.9f * s, WithAlpha(c, 0.7f));
     Shockwave(at.x, at.y, c, 3.6f, 0.5f);
     Shake(0.12f, 0.2f);
     if (hv) hv->Flash(Color::Rgb(0xFFE9A0), 0.1f);

@@ -32,7 +32,9 @@ void BattleView::BuildBackground(const RegionDef* region) {
 
     Color sky = GameData::Hex(region && !region->sky.empty() ? region->sky : "#9FD4F2"), dim = sky;
     if (_nightmare) dim = sky.Toward(Color::Rgb(0x5A1830), own ? 0.85f : 0.65f);
-    Sprite far = ProcSprites::Gradient(dim.Toward(Black, 0.35f), dim.Toward(Colors::White, 0.2f));
+    Color high = dim.Toward(Black, 0.35f);
+    Sprite far = ProcSprites::Gradient(high, dim.Toward(Colors::White, 0.2f));
+    NewSprite("Beyond", *_bgRoot, ProcSprites::Gradient(high, high), -6)->node.SetScale(1500);  // the window can grow
     NewSprite("Backdrop", *_bgRoot, far, -5)->node.scale = {1500, 2.2f * (Cam ? Cam->halfHeight : 9.6f) / 0.64f};
 
     if (!painting) return BuildSky(sky, GameData::Hex(region && !region->ground.empty() ? region->ground : "#7FBF6A"));

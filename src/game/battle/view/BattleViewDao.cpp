@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "battle/view/BattleView.h"
+#include "battle/view/FxCurves.h"
 #include "battle/view/UnitView.h"
 #include "core/G.h"
 #include "data/GameData.h"
@@ -131,10 +132,6 @@ float BattleView::Approach(float v, float target, float step) {
     return std::abs(target - v) <= step ? target : v + std::copysign(step, target - v);
 }
 
-float BattleView::AngleOf(Vec2 way) {
-    return std::atan2(way.y, way.x) * 57.29578f;
-}
-
 // Flies out of where a blow has landed.
 void BattleView::ImpactLine(float x, float y, Vec2 dir, float r0, float len, const Color& c) {
     Fx& line = NewFx(ProcSprites::Streak(), x, y, 1, c, 0.2f, true, 1240);
@@ -143,7 +140,7 @@ void BattleView::ImpactLine(float x, float y, Vec2 dir, float r0, float len, con
     line.Tr().angle = AngleOf(dir);
     line.Tr().scale = {0.001f, sy};
     line.Step = [=, start = Vec2{x, y}](Fx& f, float k) {
-        f.MoveTo(start + dir * (r0 + 0.5f * len + 0.6f * Tw::Apply(Ease::OutCubic, k)));
+        f.MoveTo(start + dir * (r0 + 0.5f * len + 0.6f * Out(k)));
         f.Tr().scale = {(1 - 0.5f * k) * sx, sy};
         f.Fade(1 - k);
     };

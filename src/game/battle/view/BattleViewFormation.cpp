@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "battle/view/BattleView.h"
+#include "battle/view/FxCurves.h"
 #include "core/G.h"
 #include "data/GameData.h"
 #include "engine/base/Maths.h"
@@ -134,9 +135,9 @@ void BattleView::DrawTranRing() {
     _tranRing->node.SetScale(2 * radius / std::max(_tranRing->Size().x, 0.01f) *
                              (0.85f + 0.15f * Tw::Apply(Ease::OutBack, open)));
     _tranRing->node.angle = _tranSpin;
-    _tranRing->color = {c.r, c.g, c.b, _tranFade * (0.8f + 0.2f * float(std::sin(6 * _daoT)))};
+    _tranRing->color = WithAlpha(c, _tranFade * (0.8f + 0.2f * float(std::sin(6 * _daoT))));
     _tranGlow->node.SetScale(2.3f * radius / std::max(_tranGlow->Size().x, 0.01f));
-    _tranGlow->color = {c.r, c.g, c.b, 0.35f * _tranFade};
+    _tranGlow->color = WithAlpha(c, 0.35f * _tranFade);
 }
 
 void BattleView::StepTranSword(int i, float base, Vec2 head, int heroOrder) {
@@ -216,7 +217,7 @@ void BattleView::DrawTranSword(int i, const TranPose& p) {
     sword.order = p.order;
     light.order = p.order - 1;
     sword.color = {0.82f + 0.18f * c.r, 0.82f + 0.18f * c.g, 0.82f + 0.18f * c.b, p.alpha};
-    light.color = {c.r, c.g, c.b, p.alpha * (0.42f + 0.12f * float(std::sin(1.7 * i + 4 * _daoT)) + 0.2f * _tranFade)};
+    light.color = WithAlpha(c, p.alpha * (0.42f + 0.12f * float(std::sin(1.7 * i + 4 * _daoT)) + 0.2f * _tranFade));
 }
 
 void BattleView::DrawTranSeal(int i, Vec2 ground) {
@@ -232,7 +233,7 @@ void BattleView::DrawTranSeal(int i, Vec2 ground) {
     _tranEyePivot[n]->SetPosition(ground + Vec2{0, 0.02f});
     _tranEyePivot[n]->scale = {q, Flat * q};
     seal.node.angle = float(std::fmod(45 * i + 30 * _daoT, 360));
-    seal.color = {c.r, c.g, c.b, seen * (0.62f + 0.15f * float(std::sin(4 * _daoT + i)))};
+    seal.color = WithAlpha(c, seen * (0.62f + 0.15f * float(std::sin(4 * _daoT + i))));
 }
 
 // --- Moments

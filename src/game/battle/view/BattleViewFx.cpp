@@ -145,7 +145,7 @@ void BattleView::AfterImage(const SpriteRenderer& src) {
 }
 
 void BattleView::AreaRing(float x, float y, float r, const Color& c, int hits) {
-    auto tinted = [&c](float alpha) { return Color{c.r, c.g, c.b, alpha}; };
+    auto tinted = [&c](float alpha) { return WithAlpha(c, alpha); };
     bool missed = hits < 0;
     NewFx(ProcSprites::Circle(128, Colors::White, Colors::White, 1), x, y + 0.03f, 2 * r, tinted(missed ? 0 : 0.22f),
           0.45f, true, 700)
@@ -176,8 +176,7 @@ void BattleView::FlashScreen(const Color& c, float dur) {
 }
 
 void BattleView::LightColumn(Vec2 foot, const Color& c) {
-    Fx& column =
-        NewFx(ProcSprites::Glow(128, 0.9f), foot.x, foot.y + 1.9f, 1, {c.r, c.g, c.b, 0.7f}, 0.45f, true, 1480);
+    Fx& column = NewFx(ProcSprites::Glow(128, 0.9f), foot.x, foot.y + 1.9f, 1, WithAlpha(c, 0.7f), 0.45f, true, 1480);
     column.Scale(1.4f, 4.4f);
     column.Step = [](Fx& f, float k) {
         f.Scale(1.4f * (1 + k), 4.4f);

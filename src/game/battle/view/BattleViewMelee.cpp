@@ -55,7 +55,7 @@ void BattleView::Whirl(float x, float y, float a, const Color& elemCol) {
     };
     Color c = MeleeTint();
     ring(2.1f * a, 0.44f, c.Toward({}, 0.35f), 1105, -720);
-    ring(2.352f * a, 0.5f, {c.r, c.g, c.b, 0.55f}, 1106, -560);
+    ring(2.352f * a, 0.5f, WithAlpha(c, 0.55f), 1106, -560);
     Shockwave(x, y, elemCol.Toward({}, 0.3f), 2 * a, 0.45f);
     Dust(x, y, 1.2f);
     Shake(0.1f, 0.15f);
@@ -67,7 +67,7 @@ void BattleView::Whirl(float x, float y, float a, const Color& elemCol) {
 void BattleView::Reach(Vec2 from, Vec2 to) {
     Vec2 way = to - from, middle = from + way * 0.5f;
     Color c = MeleeTint();
-    Fx& thrust = NewFx(ArtOr("VFX/slash_thrust", ProcSprites::Crescent), middle.x, middle.y, 1, {c.r, c.g, c.b, 0.8f},
+    Fx& thrust = NewFx(ArtOr("VFX/slash_thrust", ProcSprites::Crescent), middle.x, middle.y, 1, WithAlpha(c, 0.8f),
                        0.2f, true, 1095);
     Vec2 own = thrust.Sr->Size();
     float full = std::max(0.5f, way.Length()) / std::max(own.x, 0.01f), thick = 0.42f / std::max(own.y, 0.01f);

@@ -1,5 +1,6 @@
 #include "battle/hud/BattleHUD.h"
 #include "battle/view/BattleView.h"
+#include "battle/view/FxCurves.h"
 #include "battle/view/UnitView.h"
 #include "core/G.h"
 #include "data/GameData.h"
@@ -48,7 +49,7 @@ void BattleView::LevelUpFx() {
         Vec2 start{x + off, y + 0.2f};
         NewFx(ProcSprites::Sparkle(), start.x, start.y, size, i % 2 ? Gold : Color(), 0.8f, true, 1310).Step =
             [start, rise](Fx& f, float k) {
-                f.MoveTo(start + Vec2{0, rise * Tw::Apply(Ease::OutCubic, k)});
+                f.MoveTo(start + Vec2{0, rise * Out(k)});
                 FadeScale(f, k, 1, 0.3f);
             };
     }

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "battle/view/BattleView.h"
+#include "battle/view/FxCurves.h"
 #include "engine/base/Maths.h"
 #include "engine/base/Random.h"
 #include "ui/Art.h"
@@ -17,7 +18,7 @@ struct Moment {
 
     explicit Moment(const BattleView::Fx& f, float k) : t(f.Dur * k) {
         float end = Clamp01((t - (f.Dur - 0.45f)) / 0.45f);
-        grow = Tw::Apply(Ease::OutCubic, Clamp01(t / 0.22f));
+        grow = Out(t / 0.22f);
         thin = 1 - 0.88f * end * end;
         fade = Clamp01(t / 0.05f) * (1 - end);
     }
@@ -29,7 +30,7 @@ void BattleView::PillarFx(float x, float y, float height, float width, const Col
     int base = SortFor(y), behind = base - 2006, front = base - 1996;
     Color light = tint.Toward({1, 1, 1, tint.a}, 0.55f);
 
-    Fx& glow = NewFx(ProcSprites::PillarGlow(), x, y, 1, {tint.r, tint.g, tint.b, 0.75f}, life, true, behind);
+    Fx& glow = NewFx(ProcSprites::PillarGlow(), x, y, 1, WithAlpha(tint, 0.75f), life, true, behind);
     Vec2 own = glow.Sr->Size();
     glow.Step = [full = Vec2{2.6f * width / own.x, height / own.y}](Fx& f, float k) {
         Moment m(f, k);
@@ -45,8 +46,7 @@ void BattleView::PillarFx(float x, float y, float height, float width, const Col
         f.Fade(m.fade * (0.9f + 0.1f * std::sin(31 * m.t)));
     };
     if (Sprite rune = Art::Get("VFX/rune_flat")) {
-        NewFx(rune, x, y, 3.2f * width, {light.r, light.g, light.b, 0.85f}, life, true, behind - 2).Step = [](Fx& f,
-                                                                                                              float k) {
+        NewFx(rune, x, y, 3.2f * width, WithAlpha(light, 0.85f), life, true, behind - 2).Step = [](Fx& f, float k) {
             Moment m(f, k);
             float s = (0.55f + 0.45f * m.grow) * (1 + 0.06f * std::sin(9 * m.t));
             f.Scale(s, 0.3f * s);
@@ -64,8 +64,7 @@ void BattleView::PillarStreaks(float x, float y, float height, float width, cons
         float length = height * Random::Range(0.14f, 0.28f);
         float speed = height * Random::Range(1.1f, 1.7f);
         float thick = width * Random::Range(0.1f, 0.2f);
-        Fx& streak =
-            NewFx(ProcSprites::PillarStreak(), side, y, 1, {light.r, light.g, light.b, 0.85f}, life, true, order);
+        Fx& streak = NewFx(ProcSprites::PillarStreak(), side, y, 1, WithAlpha(light, 0.85f), life, true, order);
         Vec2 own = streak.Sr->Size();
         streak.Fade(0);
         streak.Step = [=, start = Vec2{side, y + length / 2}, size = Vec2{thick / own.x, length / own.y}](Fx& f,
@@ -87,7 +86,7 @@ void BattleView::PillarStrands(Vec2 foot, float height, float width, const Color
     for (int i = 0; i < 2 * n; i++) {
         int strand = i / n;
         float phase = float(i % n) / float(n);
-        Color c = strand == 0 ? Color{light.r, light.g, light.b, 1} : Color{1, 0.86f, 0.45f, 1};
+        Color c = strand == 0 ? WithAlpha(light, 1) : Color{1, 0.86f, 0.45f, 1};
         NewFx(ProcSprites::Glow(32, 1.5f), foot.x, foot.y, 0.3f * width, c, life, true, front).Step = [=](Fx& f,
                                                                                                           float k) {
             Moment m(f, k);

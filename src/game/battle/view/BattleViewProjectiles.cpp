@@ -1,4 +1,5 @@
 #include "battle/view/BattleView.h"
+#include "battle/view/FxCurves.h"
 #include "battle/view/UnitView.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
@@ -122,7 +123,7 @@ void BattleView::StepProjs() {
         v->Sr->order = 2900;
         if (!v->Rotate) continue;
         bool still = std::abs(p.Vx) < 0.01f && std::abs(p.Vy) < 0.01f;
-        v->Tr().angle = std::atan2(p.Vy, still ? 1 : p.Vx) * 57.29578f + v->RotOffset;
+        v->Tr().angle = AngleOf({still ? 1 : p.Vx, p.Vy}) + v->RotOffset;
     }
 }
 

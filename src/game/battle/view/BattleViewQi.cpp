@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "battle/view/BattleView.h"
+#include "battle/view/FxCurves.h"
 #include "battle/view/UnitView.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Maths.h"
@@ -75,11 +76,11 @@ bool BattleView::StepQiSword(int i, int n, float live, int heroOrder) {
     sword.node.angle = turned;
     sword.node.SetScale(QiSize(row) * (0.55f + 0.45f * Clamp01(v)) / Longest(sword));
     sword.order = heroOrder + 12 - 2 * row;
-    sword.color = {blade.r, blade.g, blade.b, v * (row == 0 ? 1 : 0.9f)};
+    sword.color = WithAlpha(blade, v * (row == 0 ? 1 : 0.9f));
     halo.node.SetPosition(p);
     halo.node.SetScale(0.6f / std::max(halo.Size().x, 0.01f));
     halo.order = sword.order - 1;
-    halo.color = {glow.r, glow.g, glow.b, v * (row == 0 ? 0.32f : 0.22f)};
+    halo.color = WithAlpha(glow, v * (row == 0 ? 0.32f : 0.22f));
     _qiPos[at] = {p, turned};
     return true;
 }
@@ -154,7 +155,7 @@ void BattleView::StepQiDive(const SimProjectile& p, ProjView& pv, float py) {
     Vec2 before = pv.Tr().Position(), at;
     float grown = 1.15f, t = Sim->Time - pv.Born;
     if (!pv.Stab && t < pv.Tau) {
-        float e = Clamp01(Tw::Apply(Ease::OutCubic, Clamp01(t / std::max(pv.Tau, 0.001f))));
+        float e = Out(t / std::max(pv.Tau, 0.001f));
         at = pv.From + (pv.Apex - pv.From) * e;
         pv.Rot = Turned(pv.Rot0, AngleOf(pv.Aim - at), e);
         grown = 1 + 0.15f * e;
@@ -194,7 +195,7 @@ void BattleView::DrawTrail(ProjView& pv, float length, float scale) {
     pv.Trail->order = pv.Sr->order - 1;
     Color glow, blade;
     QiColors(glow, blade);
-    pv.Trail->color = {glow.r, glow.g, glow.b, 0.6f};
+    pv.Trail->color = WithAlpha(glow, 0.6f);
 }
 
 void BattleView::StabGlint(Vec2 at) {
@@ -217,11 +218,10 @@ void BattleView::EndQiDive(ProjView& pv) {
     bool hit = pv.Stab && off.x * off.x + off.y * off.y < 2.56f;
     Color glow, blade;
     QiColors(glow, blade);
-    Fx& ghost = NewFx(pv.Sr->sprite, at.x, at.y, 1.15f * pv.Size, {blade.r, blade.g, blade.b, 1}, hit ? 0.2f : 0.16f,
-                      false, 900);
+    Fx& ghost = NewFx(pv.Sr->sprite, at.x, at.y, 1.15f * pv.Size, WithAlpha(blade, 1), hit ? 0.2f : 0.16f, false, 900);
     ghost.Tr().angle = pv.Tr().angle;
     ghost.Step = [at, push = dir * (hit ? 0.12f : 0.35f)](Fx& f, float k) {
-        f.MoveTo(at + push * Tw::Apply(Ease::OutCubic, k));
+        f.MoveTo(at + push * Out(k));
         f.Fade(1 - k * k);
     };
     if (!hit) return;

@@ -152,7 +152,7 @@ void BattleView::SwordFall() {
 void BattleView::Segment(Vec2 a, Vec2 b, const Color& tint, float width, float life) {
     Vec2 way = b - a, middle = a + way * 0.5f;
     Fx& made = NewFx(ProcSprites::White(), middle.x, middle.y, 1, tint, life, true, 1200);
-    made.Tr().angle = std::atan2(way.y, way.x) * 180 / Pi;
+    made.Tr().angle = AngleOf(way);
     made.Step = [length = way.Length(), width](Fx& f, float k) {
         f.Scale(length, width * (1 - 0.5f * k));
         f.Fade(1 - k);

@@ -128,7 +128,7 @@ Vec2 BattleView::AnyPlace(const DmgText& t, Vec2 asked, float half) const {
     Vec2 best{ClampedX(asked.x, half), asked.y + MaxLift};
     for (int ring = 0; ring <= 5; ring++) {
         for (int side : {1, -1}) {
-            for (int up = 0; up <= 5; up++) {
+            for (int up = 0; up <= 4; up++) {
                 Vec2 at{ClampedX(asked.x + float(side * ring) * 0.6f, half), asked.y + float(up) * MaxLift / 4};
                 Meeting met = Clash(t, at, half, hh);
                 if (!met.Other) return at;

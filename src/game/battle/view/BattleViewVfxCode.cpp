@@ -13,10 +13,6 @@
 
 namespace Veltrane::Battle {
 
-static float AngleTo(Vec2 way) {
-    return std::atan2(way.y, way.x) * 180 / Pi;
-}
-
 void BattleView::SlashArc(const BattleEvent& e, const EffectCue& cue) {
     Color tint = e.S == "shadowslash"  ? Color::Rgb(0xC9A2FF)
                  : e.S == "bloodslash" ? Color::Rgb(0xFF6B7A)
@@ -26,7 +22,7 @@ void BattleView::SlashArc(const BattleEvent& e, const EffectCue& cue) {
     float size = (e.S == "bigslash" ? 2.6f : 1.6f) * std::max(0.8f, e.Value), turned = Random::Range(-30.f, 10.f);
     NewFx(art ? art : ProcSprites::Crescent(), cue.at.x, cue.at.y + 0.2f, size, tint, 0.46f, true, 1100).Step =
         [turned](Fx& f, float k) {
-            float a = Tw::Apply(Ease::OutCubic, std::min(1.f, 2.2f * k));
+            float a = Out(2.2f * k);
             f.Tr().angle = turned + 45 - 55 * a;
             f.Scale(0.75f + 0.37f * a);
             f.Fade(Late(k, 0.45f));
@@ -40,7 +36,7 @@ void BattleView::HealBeam(const BattleEvent& e) {
     if (!beam) return;
     Vec2 way{e.X2 - e.X, e.Y2 - e.Y}, middle = Vec2{e.X, e.Y + 0.8f} + way * 0.5f;
     Fx& made = NewFx(beam, middle.x, middle.y, 1, {}, 0.5f, true, 1180);
-    made.Tr().angle = AngleTo(way) - 90;
+    made.Tr().angle = AngleOf(way) - 90;
     Vec2 own = made.Sr->Size();
     made.Step = [across = 0.55f / own.x, along = way.Length() / own.y](Fx& f, float k) {
         f.Tr().scale = {across * (1 - 0.5f * k), along};
@@ -80,7 +76,7 @@ void BattleView::Sweep(std::string_view effect, const Color& tint) {
             f.Fade(std::sin(Pi * k));
         };
     Beat(0.5f, 0.35f);
-    NewFx(ProcSprites::Glow(128, 1.6f), middle, 0.7f, 1, {c.r, c.g, c.b, solid ? 0 : 0.12f}, 0.95f, true, 650).Step =
+    NewFx(ProcSprites::Glow(128, 1.6f), middle, 0.7f, 1, WithAlpha(c, solid ? 0 : 0.12f), 0.95f, true, 650).Step =
         [](Fx& f, float k) {
             f.Scale(12, 1.8f);
             f.Fade(std::sin(Pi * k));

@@ -92,7 +92,7 @@ void EruptMirrored(Fx& f, float k, Vec2 start) {
 
 void Twist(Fx& f, float k, Vec2 start) {
     f.MoveTo(start + Vec2{0.12f * std::sin(18 * k), 0.25f * k});
-    float s = 0.7f + 0.4f * Tw::Apply(Ease::OutCubic, k);
+    float s = 0.7f + 0.4f * Out(k);
     f.Scale(s * (1 + 0.08f * std::sin(30 * k)), s);
     f.Fade(Late(k, 0.7f));
 }

@@ -4,6 +4,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Color.h"
+#include "engine/base/Geometry.h"
 #include "engine/base/Maths.h"
 #include "ui/Tw.h"
 
@@ -22,6 +23,11 @@ inline float Late(float k, float from) {
 
 inline float Wave(double speed, double phase = 0) {
     return float(std::sin(speed * Clock::time + phase));
+}
+
+// In degrees, counter-clockwise from the right.
+inline float AngleOf(Vec2 way) {
+    return std::atan2(way.y, way.x) * 57.29578f;
 }
 
 inline Color WithAlpha(const Color& c, float a) {

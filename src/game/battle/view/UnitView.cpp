@@ -305,21 +305,21 @@ void UnitView::StepBar(float dt) {
 
 // An elite's come first, then those of the hurt, then those of who came earlier.
 bool UnitView::CoversMarksOf(const UnitView& other) const {
-    auto hurt = [](const UnitView& v) { return v._hpShown < 0.999f; };
-    auto rank = [&](const UnitView& v) { return std::tuple(v.U->Elite, hurt(v), -v.U->Id); };
+    auto rank = [](const UnitView& v) { return std::tuple(v.U->Elite, v.Hurt(), -v.U->Id); };
     if (Crowded || !Marked() || rank(*this) <= rank(other)) return false;
     static constexpr float mark = 0.46f, row = 0.36f;
     Vec2 away = other.Go.Position() - Go.Position() + Vec2{0, other._barY - _barY};
     const UnitView& left = away.x >= 0 ? *this : other;
-    return std::abs(away.y) < row && std::abs(away.x) < mark + (hurt(left) ? left._barW : 0);
+    return std::abs(away.y) < row && std::abs(away.x) < mark + (left.Hurt() ? left._barW : 0);
 }
 
 void UnitView::FadeMarks(float dt) {
     _marksVis = std::clamp(_marksVis + (Crowded ? -6 : 6) * dt, 0.f, 1.f);
-    for (SpriteRenderer* mark : {_hpBg, _hpFill, _role, _rolePlate, _armor, _status[0], _status[1], _status[2]})
-        mark->color.a = _marksVis;
-    _hpRim->color.a = 0.85f * _marksVis;
-    _hpTrail->color.a = 0.9f * _marksVis;
+    const float bar = Hurt() ? 1 : _marksVis;
+    for (SpriteRenderer* mark : {_role, _rolePlate}) mark->color.a = _marksVis;
+    for (SpriteRenderer* mark : {_hpBg, _hpFill, _armor, _status[0], _status[1], _status[2]}) mark->color.a = bar;
+    _hpRim->color.a = 0.85f * bar;
+    _hpTrail->color.a = 0.9f * bar;
 }
 
 void UnitView::StepGlow() {

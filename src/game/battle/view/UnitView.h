@@ -53,9 +53,10 @@ public:
     bool DissolvesToSoul() const;
     SpriteRenderer& Body() { return *_body; }
 
-    // In a crowd, only those monsters show their bar and marks that lie under no other's.
+    // In a crowd, marks that lie under another's fade out; the bar, gauge and status of a hurt monster stay.
     bool Crowded = false;
     bool Marked() const { return !_dying && Ordinary(); }
+    bool Hurt() const { return _hpShown < 0.999f; }
     bool CoversMarksOf(const UnitView& other) const;
 
 private:

@@ -273,7 +273,7 @@ float UnitView::FlyLift() const {
 // --- Flash and tint
 
 void UnitView::SetFlash(float amount, const Color& c) {
-    _body->flash = {c.r, c.g, c.b, Clamp01(amount)};
+    _body->flash = WithAlpha(c, Clamp01(amount));
 }
 
 void UnitView::StepTint(float dt) {

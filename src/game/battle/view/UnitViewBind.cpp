@@ -170,7 +170,9 @@ void UnitView::BindBody() {
 
 void UnitView::BindShadow() {
     _width = (_anim ? _cIdle->BodyW : _idle.size.x / _idle.pixelsPerUnit) * _baseScale;
-    _shadowBase = {0.9f * std::clamp(_width, 0.8f, 3.f) / 1.28f, 0.3515625f};
+    constexpr float rim = 1.3f;  // its soft edge reaches beyond what is seen as the shadow
+    const Vec2 own = _shadow->Size();
+    _shadowBase = {rim * 0.9f * std::clamp(_width, 0.8f, 3.f) / own.x, 0.53f / own.y};
     _shadow->node.scale = _shadowBase;
     _shadow->node.SetPosition({0, 0.02f});
     _shadow->color = {1, 1, 1, 0.85f};

@@ -1,4 +1,5 @@
 #include "battle/view/BattleView.h"
+#include "battle/view/FxCurves.h"
 #include "battle/view/UnitView.h"
 #include "core/Front.h"
 #include "core/G.h"
@@ -31,7 +32,7 @@ bool UnitView::RunAway() {
 // Recoils, then rises thin and fades.
 bool UnitView::Collapse() {
     float e = Clamp01(_deathT / 0.55f), f = Clamp01(e / 0.2f), d = Clamp01((e - 0.2f) / 0.8f), back = f * (1 - d);
-    _body->node.SetPosition({-0.28f * _dirX * Tw::Apply(Ease::OutCubic, f), 0.45f * d * d});
+    _body->node.SetPosition({-0.28f * _dirX * Out(f), 0.45f * d * d});
     _body->node.angle = 8 * back * _dirX;
     _body->node.scale = {(1 + 0.16f * back - 0.45f * d) * _deathScale.x,
                          (1 - 0.14f * back + 0.25f * d) * _deathScale.y};
@@ -50,7 +51,7 @@ bool UnitView::Dissolve() {
     float bounce = std::sin(Pi * landing), squash = struck * (1 - topple);
     float up = (boss ? 0.08f : 0.2f) * std::sin(Pi * topple) + 0.05f * bounce;
     if (_fly) up += _flyH * (1 - Tw::Apply(Ease::InQuad, Clamp01(_deathT / 0.32f)));
-    float x = -_dirX * (boss ? 0.25f : 0.4f) * Tw::Apply(Ease::OutCubic, Clamp01(e / 0.4f));
+    float x = -_dirX * (boss ? 0.25f : 0.4f) * Out(e / 0.4f);
     float tilt = (boss ? 62 : 78) * Tw::Apply(Ease::InQuad, topple) - 10 * bounce;
     float lean = std::sin(tilt * Pi / 180);
     up += std::max(0.f, _width / 2 - 0.3f * _height) * lean;  // a long body lies down on the ground, not through it

@@ -44,6 +44,9 @@ TextField* ProfilePopup::MakeInput(RectOf parent, std::string_view text, std::st
 void ProfilePopup::Build(RectNode* window) {
     BuildTabs(window);
     _body = UIKit::Stretch(UIKit::New("Body", window), 20, 190, 20, 20);
+    _looks = Events::InventoryChanged.Listen([this] {
+        if (_tab == ProfileTab) Fill();
+    });
     Fill();
 }
 

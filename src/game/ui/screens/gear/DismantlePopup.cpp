@@ -10,6 +10,7 @@
 #include "net/Backend.h"
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/UISkin.h"
 #include "ui/screens/ShowGain.h"
@@ -26,7 +27,7 @@ bool DismantlePopup::Eligible(const GearPtr& item) {
 }
 
 void DismantlePopup::Build(RectNode* window) {
-    auto top = [](auto* part, float y, float w, float h) { return UIKit::At(part, 0.5f, 1, 0, y, w, h, 0.5f, 1); };
+    auto top = [](auto* part, float y, float w, float h) { return UIKit::Pin(part, 0.5f, 1, 0, y, w, h); };
     auto* rule = UIKit::Text(window,
                              Loc::T("Chọn phẩm trang bị <color=#FFD447>thường</color> muốn phân giải. Đồ đang mặc, đồ "
                                     "trong Bộ 1–3, đồ khóa và đồ S luôn được giữ."),
@@ -38,7 +39,7 @@ void DismantlePopup::Build(RectNode* window) {
     _preview = UIKit::Stretch(UIKit::New("Items", panel), 20, 10, 20, 10);
     auto go = [this] { Dismantle(); };
     _go = UIKit::Button(window, Loc::T("Phân Giải"), Btn::Red, go, 520, 120, 40);
-    UIKit::At(_go.Get(), 0.5f, 0, 0, 46, 520, 120, 0.5f, 0);
+    UIKit::Pin(_go.Get(), 0.5f, 0, 0, 46, 520, 120);
     Refresh();
 }
 
@@ -51,10 +52,8 @@ void DismantlePopup::Row(RectNode* window, int rarity) {
         if (count++ == 0) sample = item;
     }
     RectNode* row = UIKit::New("R" + std::to_string(rarity), window);
-    UIKit::At(row, 0.5f, 1, 0, -196 - 132 * float(rarity), 840, 118, 0.5f, 1);
-    auto left = [](auto* part, float x, float y, float w, float h) {
-        return UIKit::At(part, 0, 0.5f, x, y, w, h, 0, 0.5f);
-    };
+    UIKit::Pin(row, 0.5f, 1, 0, -196 - 132 * float(rarity), 840, 118);
+    auto left = [](auto* part, float x, float y, float w, float h) { return UIKit::Pin(part, 0, 0.5f, x, y, w, h); };
     UIKit::Stretch(UIKit::Panel(row, Pnl::Mid, "Bg"));
     left(UIKit::Image(row, ProcSprites::White(), color, false, "Stripe"), 10, 0, 10, 86);
     const Sprite skin = UISkin::Frame(rarity);
@@ -68,7 +67,7 @@ void DismantlePopup::Row(RectNode* window, int rarity) {
                              24, count < 1 ? Theme::TextDim : Color(), Along::Left, Tx::Plain, "Count");
     left(line, 150, -26, 460, 34);
     auto* box = UIKit::Image(row, ProcSprites::Rounded(12, Theme::PanelDark, Theme::Gold, 4), {}, false, "Box");
-    UIKit::At(box, 1, 0.5f, -30, 0, 70, 70, 1, 0.5f);
+    UIKit::Pin(box, 1, 0.5f, -30, 0, 70, 70);
     auto* tick = UIKit::Stretch(UIKit::Text(box, "√", 56, Theme::Green, {}, Tx::Thick, "Tick"), 0, 0, 0, 4);
     _ticks[size_t(rarity)] = &tick->rect;
     tick->rect.SetActive(_pick[size_t(rarity)]);

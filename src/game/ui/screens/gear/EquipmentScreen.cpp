@@ -115,7 +115,7 @@ void EquipmentScreen::BuildStage(RectNode* root) {
     auto plaque = UIKit::PowerPlaque(_stage, 440, 48, 124);
     _powerPlaque = plaque.plaque;
     _power = plaque.value;
-    UIKit::At(plaque.plaque, 0.5f, 1, 0, -14, plaque.plaque->Width(), plaque.plaque->Height(), 0.5f, 1);
+    UIKit::Pin(plaque.plaque, 0.5f, 1, 0, -14, plaque.plaque->Width(), plaque.plaque->Height());
     BuildSlots();
 }
 
@@ -130,21 +130,21 @@ void EquipmentScreen::Layout() {
 void EquipmentScreen::BuildHero() {
     _heroPlace = UIKit::At(UIKit::New("HeroPlace", _stage), 0.5f, 0, 0, 120, 0, 0);
     _hero = UIKit::Icon(_heroPlace, Art::Get(Outfits::Still()), 470, Loc::T("Kiếm Tu"), Theme::Jade);
-    UIKit::At(_hero.Get(), 0.5f, 0, 0, 0, 470, 470, 0.5f, 0);
+    UIKit::Pin(_hero.Get(), 0.5f, 0, 0, 0, 470, 470);
     _heroLook = Outfits::AnimId();
     UIFrameAnim::Attach(_hero.Get(), _heroLook, 430, true);
     _lookName = UIKit::Text(_stage, "", 28, Theme::Gold, {}, Tx::Thick, "LookName");
-    UIKit::OneLine(UIKit::At(_lookName.Get(), 0.5f, 0, 0, 96, 420, 40, 0.5f, 0), 20);
+    UIKit::OneLine(UIKit::Pin(_lookName.Get(), 0.5f, 0, 0, 96, 420, 40), 20);
     auto dress = [] { Places::Outfits(); };
     auto* looks = UIKit::Button(_stage, Loc::T("Ngoại Hình"), Btn::Gold, dress, 230, 70, 28);
-    UIKit::At(looks, 0.5f, 0, 0, 18, 230, 70, 0.5f, 0);
+    UIKit::Pin(looks, 0.5f, 0, 0, 18, 230, 70);
 }
 
 void EquipmentScreen::BuildSlots() {
     static constexpr std::array LeftSlots{0, 4, 5}, RightSlots{1, 2, 3};
     auto place = [this](int slot, float x, int row) {
         RectNode* holder = UIKit::New("Slot" + std::to_string(slot), _stage);
-        _slots[size_t(slot)] = UIKit::At(holder, 0.5f, 1, x, -40 - 196 * float(row), 180, 180, 0.5f, 1);
+        _slots[size_t(slot)] = UIKit::Pin(holder, 0.5f, 1, x, -40 - 196 * float(row), 180, 180);
     };
     for (int row = 0; row < 3; row++) {
         place(LeftSlots[size_t(row)], -410, row);
@@ -161,8 +161,8 @@ void EquipmentScreen::BuildPresets(RectNode* root) {
         auto* name = UIKit::Text(tab, Loc::F("Bộ {0}", i + 1), 32, {}, {}, Tx::Thick, "Name");
         auto* power = UIKit::Text(tab, "", 25, {}, {}, Tx::Outline, "Power");
         _presetTab[size_t(i)] = tab;
-        _presetName[size_t(i)] = UIKit::OneLine(UIKit::At(name, 0.5f, 1, 0, -9, 300, 42, 0.5f, 1));
-        _presetPower[size_t(i)] = UIKit::OneLine(UIKit::At(power, 0.5f, 0, 0, 13, 300, 36, 0.5f, 0), 18);
+        _presetName[size_t(i)] = UIKit::OneLine(UIKit::Pin(name, 0.5f, 1, 0, -9, 300, 42));
+        _presetPower[size_t(i)] = UIKit::OneLine(UIKit::Pin(power, 0.5f, 0, 0, 13, 300, 36), 18);
     }
 }
 
@@ -173,7 +173,7 @@ void EquipmentScreen::BuildTotals(RectNode* root) {
     for (size_t i = 0; i < icons.size(); i++) {
         auto* cell = UIKit::Panel(panel, Pnl::Mid, "Stat");
         UIKit::At(cell, 0.5f, 0.5f, 338 * (float(i) - 1), 0, 326, 84);
-        UIKit::At(UIKit::Icon(cell, Art::Perk(icons[i]), 64, "?", Theme::PanelLight), 0, 0.5f, 8, 0, 64, 64, 0, 0.5f);
+        UIKit::Pin(UIKit::Icon(cell, Art::Perk(icons[i]), 64, "?", Theme::PanelLight), 0, 0.5f, 8, 0, 64, 64);
         _totals[i] = UIKit::At(UIKit::Text(cell, "0", 38, {}, {}, Tx::Thick), 0.5f, 0.5f, 30, 0, 250, 60);
     }
 }
@@ -204,7 +204,7 @@ void EquipmentScreen::BuildFilters(RectNode* root) {
 
 void EquipmentScreen::BuildBag(RectNode* root) {
     _count = UIKit::Text(root, "", 26, Theme::TextDim, Along::Right, Tx::Plain, "Count");
-    UIKit::At(_count.Get(), 1, 1, -24, -1404, 300, 38, 1, 1);
+    UIKit::Pin(_count.Get(), 1, 1, -24, -1404, 300, 38);
     ScrollView* scroll = UIKit::Stretch(UIKit::ScrollV(root, 12, 12), 10, 1438, 10, 205);
     _grid = scroll->content;
     UIKit::Grid(_grid, {cellSize, cellSize}, {12, 12}, columns, 12);
@@ -340,8 +340,8 @@ void EquipmentScreen::RefreshBag() {
 
 void EquipmentScreen::FillCell(RectNode& cell, const GearPtr& item) {
     UIKit::Stretch(ItemCellFor(&cell, item, cellSize, Details(item)));
-    if (item->isNew) UIKit::At(UIKit::NewTag(&cell, 34), 1, 1, -4, -4, 78, 34, 1, 1)->SetActive(true);
-    if (IsUpgradeOverEquipped(item)) UIKit::At(UIKit::UpBadge(&cell, 40), 0, 1, 6, -6, 40, 40, 0, 1)->SetActive(true);
+    if (item->isNew) UIKit::Pin(UIKit::NewTag(&cell, 34), 1, 1, -4, -4, 78, 34)->SetActive(true);
+    if (IsUpgradeOverEquipped(item)) UIKit::Pin(UIKit::UpBadge(&cell, 40), 0, 1, 6, -6, 40, 40)->SetActive(true);
 }
 
 void EquipmentScreen::Filter(int slot) {

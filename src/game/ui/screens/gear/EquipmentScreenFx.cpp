@@ -6,6 +6,7 @@
 #include "core/Haptics.h"
 #include "core/Loc.h"
 #include "engine/base/Maths.h"
+#include "ui/Pin.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
 #include "ui/UIManager.h"
@@ -27,7 +28,7 @@ void EquipmentScreen::ShowPower(int64_t power) {
 
 void EquipmentScreen::FloatGain(int64_t gain) {
     Label* text = UIKit::Text(_stage, "+" + Fmt::Full(gain), 36, Color::Rgb(0x7CFF8A), {}, Tx::Thick, "Gain");
-    UIKit::At(text, 0.5f, 1, 150, -40, 260, 50, 0.5f, 1);
+    UIKit::Pin(text, 0.5f, 1, 150, -40, 260, 50);
     auto end = [node = Ref(&text->rect)] { node->Destroy(); };
     Tw::Move(&text->rect, {150, -40}, {150, 30}, 1.1f, Ease::OutCubic, 0, end);
     auto fade = [text = Ref(text)](float k) { text->color.a = k < 0.6f ? 1 : 1 - (k - 0.6f) / 0.4f; };
@@ -106,8 +107,8 @@ void EquipmentScreen::SetActivated(const GearSetDef& set, const SetBonusDef& bon
     auto* panel = UIKit::At(UIKit::Panel(_stage, Pnl::Dark, "SetOn", false), 0.5f, 0, 0, 206, 880, 150);
     auto* title = UIKit::Text(panel, Loc::F("Kích hoạt · {0} ({1} món)", set.name, bonus.pieces), 34, Theme::Gold, {},
                               Tx::Title, "Title");
-    UIKit::OneLine(UIKit::At(title, 0.5f, 1, 0, -14, 840, 50, 0.5f, 1), 26);
-    UIKit::Shrink(UIKit::At(UIKit::Text(panel, bonus.text, 26), 0.5f, 0, 0, 14, 840, 72, 0.5f, 0), 22);
+    UIKit::OneLine(UIKit::Pin(title, 0.5f, 1, 0, -14, 840, 50), 26);
+    UIKit::Shrink(UIKit::Pin(UIKit::Text(panel, bonus.text, 26), 0.5f, 0, 0, 14, 840, 72), 22);
 
     Tw::Scale(&panel->rect, 0.7f, 1, 0.3f, Ease::OutBack);
     auto* group = panel->rect.GetOrAdd<CanvasGroup>();

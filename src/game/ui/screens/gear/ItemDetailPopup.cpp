@@ -17,6 +17,7 @@
 #include "meta/Wallet.h"
 #include "net/Backend.h"
 #include "ui/ConfirmPopup.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
@@ -58,14 +59,13 @@ void ItemDetailPopup::Fill() {
     auto* hint = UIKit::Text(
         _body, Loc::T("Hợp nhất: 3 món giống hệt (cùng tên + cùng phẩm) → 1 món phẩm cao hơn, giữ nguyên cấp."), 24,
         Theme::TextDim, {}, Tx::Plain, "Hint");
-    UIKit::At(hint, 0.5f, 0, 0, 60, 900, 90, 0.5f, 0);
+    UIKit::Pin(hint, 0.5f, 0, 0, 60, 900, 90);
 }
 
 // --- What it is
 
 void ItemDetailPopup::FillHead() {
-    static constexpr std::array faces{UI::Btn::Gray,   UI::Btn::Green,   UI::Btn::Blue,
-                                      UI::Btn::Purple, UI::Btn::Primary, UI::Btn::Red};
+    static constexpr std::array faces{Btn::Gray, Btn::Green, Btn::Blue, Btn::Purple, Btn::Primary, Btn::Red};
     const Color color = Theme::Rarity(_it->rarity);
     const Color dark{color.r / 2, color.g / 2, color.b / 2, (color.a + 1) / 2};
     const Sprite skin = UISkin::Button(faces[size_t(std::clamp(_it->rarity, 0, 5))], true);
@@ -79,11 +79,11 @@ void ItemDetailPopup::FillHead() {
     auto* text = UIKit::Text(head, grade + std::string(G::Data->Rarity(_it->rarity).name), 40, {}, {}, Tx::Thick);
     UIKit::Stretch(text, 0, 0, 0, 6);
     auto close = [this] { Close(); };
-    UIKit::At(UIKit::Button(_body, "×", UI::Btn::Red, close, 96, 96, 46), 1, 1, 20, 20, 96, 96, 1, 1);
+    UIKit::Pin(UIKit::Button(_body, "×", Btn::Red, close, 96, 96, 46), 1, 1, 20, 20, 96, 96);
 }
 
 void ItemDetailPopup::FillItem() {
-    auto place = [](auto* part, float x, float y, float w, float h) { return UIKit::At(part, 0, 1, x, y, w, h, 0, 1); };
+    auto place = [](auto* part, float x, float y, float w, float h) { return UIKit::Pin(part, 0, 1, x, y, w, h); };
     const GearItemDef& def = *G::Inv->Def(_it);
     const GearSetDef& set = *G::Inv->SetOf(_it);
     const int most = HeroStats::MaxLevel(_it);
@@ -109,7 +109,7 @@ void ItemDetailPopup::Line(RectNode* box, float& y, std::string_view text, const
     static constexpr float w = 860, legible = 0.85f;
     auto* line = UIKit::Text(box, text, size, color, Along::Left, Tx::Plain, "Line");
     const int rows = legible * line->Preferred().x > w ? 2 : 1;
-    UIKit::At(line, 0, 1, 32, y + 0.1f * size, w, (1.35f * float(rows) + 0.15f) * size, 0, 1);
+    UIKit::Pin(line, 0, 1, 32, y + 0.1f * size, w, (1.35f * float(rows) + 0.15f) * size);
     UIKit::Shrink(line, 0.6f * size)->wrap = rows > 1;
     y -= 1.35f * float(rows) * size;
 }
@@ -125,7 +125,7 @@ static std::string MainDifference(const GearPtr& item) {
 }
 
 void ItemDetailPopup::FillStats() {
-    auto* panel = UIKit::At(UIKit::Panel(_body, Pnl::Dark, "Stats"), 0.5f, 1, 0, -350, 920, 520, 0.5f, 1);
+    auto* panel = UIKit::Pin(UIKit::Panel(_body, Pnl::Dark, "Stats"), 0.5f, 1, 0, -350, 920, 520);
     ThinCorners(panel);
     float y = -24;
     const std::string main = G::Data->StatName(HeroStats::ItemMainStat(_it)) + "  <color=#7CFF9B>+" +
@@ -181,7 +181,7 @@ void ItemDetailPopup::FillComparison() {
     const bool stronger = G::Inv->Score(_it) >= G::Inv->Score(worn);
     auto* text = UIKit::Text(_body, stronger ? Loc::T("▲ Mạnh hơn đồ đang mặc") : Loc::T("▼ Yếu hơn đồ đang mặc"), 30,
                              stronger ? Theme::Green : Theme::Red, {}, Tx::Outline, "Compare");
-    UIKit::At(text, 0.5f, 1, 0, -884, 900, 44, 0.5f, 1);
+    UIKit::Pin(text, 0.5f, 1, 0, -884, 900, 44);
 }
 
 // --- What can be done with it
@@ -192,14 +192,14 @@ std::string ItemDetailPopup::CostText(int64_t need, int64_t have) {
 }
 
 void ItemDetailPopup::FillCost() {
-    RectNode* cost = UIKit::At(UIKit::New("Cost", _body), 0.5f, 0, 0, 470, 900, 60, 0.5f, 0);
+    RectNode* cost = UIKit::Pin(UIKit::New("Cost", _body), 0.5f, 0, 0, 470, 900, 60);
     if (HeroStats::IsMax(_it)) {
         const std::string text = _it->rarity < 5 ? Loc::T("Đã max cấp — hợp nhất 3 món cùng loại để lên phẩm cao hơn")
                                                  : Loc::T("Đã đạt cực hạn!");
         UIKit::Shrink(UIKit::Stretch(UIKit::Text(cost, text, 28, Theme::Gold)), 20);
         return;
     }
-    RectNode* pay = UIKit::At(UIKit::New("Pay", cost), 0.5f, 0, 150, 4, 580, 52, 0.5f, 0);
+    RectNode* pay = UIKit::Pin(UIKit::New("Pay", cost), 0.5f, 0, 150, 4, 580, 52);
     auto chip = [pay](std::string_view currency, int64_t need) {
         const int64_t have = G::Wallet->Get(currency);
         return UIKit::CurrencyChip(pay, currency, CostText(need, have), 52, have < need ? Theme::Red : Color());
@@ -214,10 +214,10 @@ void ItemDetailPopup::FillCost() {
     UIKit::OneLine(UIKit::At(tier, 0.5f, 1, 0, 4, 900, 36, 0.5f, 0), 18);
 }
 
-Button* ItemDetailPopup::Btn(std::string_view label, UI::Btn style, Deed deed, float x, float y, bool enabled) {
+Button* ItemDetailPopup::Action(std::string_view label, Btn style, Deed deed, float x, float y, bool enabled) {
     auto tapped = [this, deed] { (this->*deed)(); };
     auto* button = UIKit::Button(_body, label, style, tapped, 280, 110, 34);
-    UIKit::SetEnabled(UIKit::At(button, 0.5f, 0, x, y, 280, 110, 0.5f, 0), enabled);
+    UIKit::SetEnabled(UIKit::Pin(button, 0.5f, 0, x, y, 280, 110), enabled);
     return button;
 }
 
@@ -227,25 +227,25 @@ static std::string StarLabel(int stars) {
 }
 
 void ItemDetailPopup::FillActions() {
-    using enum UI::Btn;
+    using enum Btn;
     using Me = ItemDetailPopup;
     const bool equipped = G::Inv->IsEquipped(_it), canGrow = !HeroStats::IsMax(_it), canMerge = G::Inv->CanMerge(_it);
     _tierUp = canGrow && G::Inv->IsTierUp(_it);
 
     if (equipped)
-        Btn(Loc::T("Tháo"), Gray, &Me::TakeOff, -300, 330, true);
+        Action(Loc::T("Tháo"), Gray, &Me::TakeOff, -300, 330, true);
     else
-        Btn(Loc::T("Trang Bị", "verb"), Blue, &Me::DoEquip, -300, 330, true);
-    Btn(_tierUp ? Loc::T("Đột Phá") : Loc::T("Cường Hóa"), _tierUp ? Red : Primary, &Me::Upgrade, 0, 330, canGrow);
-    TutorialAnchors::Set("item.up10", Btn("x10", Blue, &Me::UpgradeMany, 300, 330, canGrow));
+        Action(Loc::T("Trang Bị", "verb"), Blue, &Me::DoEquip, -300, 330, true);
+    Action(_tierUp ? Loc::T("Đột Phá") : Loc::T("Cường Hóa"), _tierUp ? Red : Primary, &Me::Upgrade, 0, 330, canGrow);
+    TutorialAnchors::Set("item.up10", Action("x10", Blue, &Me::UpgradeMany, 300, 330, canGrow));
 
     const size_t twins = G::Inv->MergeCandidates(_it).size();
-    Btn(Loc::F("Hợp Nhất ({0}/2)", twins), canMerge ? Green : Dark, &Me::Merge, -300, 200, canMerge);
+    Action(Loc::F("Hợp Nhất ({0}/2)", twins), canMerge ? Green : Dark, &Me::Merge, -300, 200, canMerge);
     if (G::Inv->SetOf(_it)->IsS())
-        Btn(StarLabel(_it->stars), Gold, &Me::StarUp, 0, 200, _it->stars < 5);
+        Action(StarLabel(_it->stars), Gold, &Me::StarUp, 0, 200, _it->stars < 5);
     else
-        Btn(_it->locked ? Loc::T("Mở khóa") : Loc::T("Khóa"), Dark, &Me::SwitchLock, 0, 200, true);
-    Btn(Loc::T("Phân Giải"), Dark, &Me::AskDismantle, 300, 200, !equipped && !_it->locked);
+        Action(_it->locked ? Loc::T("Mở khóa") : Loc::T("Khóa"), Dark, &Me::SwitchLock, 0, 200, true);
+    Action(Loc::T("Phân Giải"), Dark, &Me::AskDismantle, 300, 200, !equipped && !_it->locked);
 }
 
 // --- Doing it

@@ -32,7 +32,7 @@ private:
     void FillComparison();
     void FillCost();
     void FillActions();
-    Button* Btn(std::string_view label, UI::Btn style, Deed deed, float x, float y, bool enabled);
+    Button* Action(std::string_view label, Btn style, Deed deed, float x, float y, bool enabled);
     static void Line(RectNode* box, float& y, std::string_view text, const Color& color, float size);
     static std::string CostText(int64_t need, int64_t have);
 

@@ -16,6 +16,7 @@
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
 #include "ui/ConfirmPopup.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 #include "ui/UIManager.h"
@@ -30,7 +31,7 @@ static constexpr Color unlit = Color::Rgb(0x8C93B0);
 
 template <class T>
 static T* TopLeft(T* part, float x, float y, float w, float h) {
-    return UIKit::At(part, 0, 1, x, y, w, h, 0, 1);
+    return UIKit::Pin(part, 0, 1, x, y, w, h);
 }
 
 static Label* PillText(RectOf pill, std::string_view text, const Color& color = {}) {
@@ -134,7 +135,7 @@ void SetBonusPopup::Head(RectNode* row, const GearSetDef& set, int worn) {
     auto* pill = UIKit::Pill(row, set.limited ? Btn::Red : Btn::Green, 170, 44, "State");
     auto* text = PillText(pill, set.limited ? Loc::T("GIỚI HẠN") : Loc::T("Đang kích hoạt"));
     const float w = std::max(set.limited ? 150.f : 170.f, std::ceil(text->Preferred().x) + 28);
-    UIKit::At(pill, 1, 1, -24, -20, w, 44, 1, 1);
+    UIKit::Pin(pill, 1, 1, -24, -20, w, 44);
 }
 
 // --- Its pieces
@@ -153,7 +154,7 @@ void SetBonusPopup::Piece(RectNode* row, const GearSetDef& set, int j, const Rec
     if (!owned && set.IsS() && !set.limited) Forgeable(piece, def);
     if (!worn) return;
     auto* badge = UIKit::Image(piece, ProcSprites::Circle(48, Theme::Green, {}, 4), {}, false, "Worn");
-    UIKit::At(badge, 1, 1, 6, 6, 40, 40, 1, 1);
+    UIKit::Pin(badge, 1, 1, 6, 6, 40, 40);
     UIKit::Stretch(UIKit::Text(badge, "√", 28, {}, {}, Tx::Thick), 0, 0, 0, 3);
 }
 

@@ -58,7 +58,7 @@ Prize PrizeOf(const ItemAmount& reward, bool premium) {
     return {icon, Loc::F("Trang bị S · {0}", name), Loc::T("Rương S giới hạn"), Theme::Gold, 5, true};
 }
 
-void ShowPrize(RectNode* back, const Prize& prize) {
+void ShowPrize(RectNode* back, const Prize& prize, float room) {
     const Sprite skin = UISkin::Frame(prize.rarity);
     auto* frame =
         UIKit::Image(back, skin ? skin : ProcSprites::Rounded(8, Theme::PanelDark, Theme::Gold, 2), {}, false, "Frame");
@@ -66,9 +66,9 @@ void ShowPrize(RectNode* back, const Prize& prize) {
     UIKit::At(UIKit::Icon(frame, prize.icon, 80, prize.name, Theme::Gold), 0.5f, 0.5f, 0, 0, 80, 80);
     if (prize.shines) UIFx::Shine(frame, 2.4f, 0.6f);
     auto* text = UIKit::Text(back, prize.text, 30, prize.ink, Along::Left, Tx::Outline, "Main");
-    UIKit::OneLine(UIKit::Pin(text, 0, 0.5f, 130, 18, 230, 40), 22);
+    UIKit::OneLine(UIKit::Pin(text, 0, 0.5f, 130, 18, room, 40), 22);
     auto* name = UIKit::Text(back, prize.name, 22, Theme::TextDim, Along::Left, Tx::Plain, "Name");
-    UIKit::OneLine(UIKit::Pin(name, 0, 0.5f, 130, -24, 230, 36))->ellipsis = true;
+    UIKit::OneLine(UIKit::Pin(name, 0, 0.5f, 130, -24, room, 36))->ellipsis = true;
 }
 
 }  // namespace
@@ -82,7 +82,7 @@ void PassPopup::Cell(RectNode* row, int level, bool premium) {
                                 : premium ? UIKit::TintPanel(cell, "purple", "Bg")
                                           : UIKit::Panel(cell, Pnl::Mid, "Bg"));
     back->takesTaps = true;
-    ShowPrize(&back->rect, PrizeOf(G::Pass->RewardOf(level, premium), premium));
+    ShowPrize(&back->rect, PrizeOf(G::Pass->RewardOf(level, premium), premium), claimed ? 160 : 230);
     if (claimed) UIKit::Pin(UIKit::Text(back, "√", 56, Theme::Green, {}, Tx::Thick, "Taken"), 1, 0.5f, -14, 0, 60, 60);
     if (can) {
         UIKit::RedDot(back, 30)->SetActive(true);

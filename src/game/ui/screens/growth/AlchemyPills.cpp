@@ -19,6 +19,7 @@
 #include "ui/screens/RoundFrame.h"
 #include "ui/screens/growth/AlchemyPage.h"
 #include "ui/screens/growth/PillPickPopup.h"
+#include "ui/screens/growth/WhyNoPills.h"
 
 namespace Veltrane::UI {
 
@@ -77,6 +78,8 @@ void AlchemyPage::UsePill(const DanPillDef& pill) {
         if (reply.Ok) {
             Front::Sfx("sfx_heal");
             Events::ShowToast(pill.name + ": " + pill.desc.str());
+        } else if (pill.id == "pill") {
+            Events::ShowToast(WhyNoPills());
         }
         if (page) page->Refresh();
     });

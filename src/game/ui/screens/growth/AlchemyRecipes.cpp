@@ -50,7 +50,7 @@ void AlchemyPage::RecipeRow(RectOf content, const DanRecipeDef& recipe) {
     auto* lock = UIKit::Text(row, Loc::F("Mở ở {0}", G::Dan->RankName(recipe.rank)), 26, Color::Rgb(0xFF9F9F),
                              Along::Right, Tx::Outline, "Lock");
     static constexpr float lockW = 270;
-    lock->wrap = 0.8f * lock->Preferred().x > lockW;  // a little smaller it may do with one line
+    lock->wrap = 0.85f * lock->Preferred().x > lockW;  // a little smaller it may do with one line
     UIKit::Pin(UIKit::Shrink(lock, 18), 1, 0.5f, -36, 0, lockW, 90);
 }
 
@@ -87,8 +87,9 @@ void AlchemyPage::AddWork(RectNode* row, const DanRecipeDef& recipe) {
         UIKit::Pin(UIKit::Button(row, Loc::T("Nhanh ×5"), Btn::Blue, quick, 190, 70, 28), 1, 0, -36, 16, 190, 70);
         return;
     }
-    auto* hint =
-        UIKit::Text(row, Loc::T("Thượng phẩm 1 lần\nđể Luyện Nhanh"), 22, Theme::TextDim, {}, Tx::Plain, "Hint");
+    const std::string lacks =
+        Loc::T(G::Dan->Mastered(recipe) ? "Cần Cửu Phẩm Đan Sư\nđể Luyện Nhanh" : "Thượng phẩm 1 lần\nđể Luyện Nhanh");
+    auto* hint = UIKit::Text(row, lacks, 22, Theme::TextDim, {}, Tx::Plain, "Hint");
     UIKit::Pin(UIKit::OneLine(hint, 14), 1, 0, -32, 10, 222, 74);
 }
 

@@ -22,6 +22,7 @@
 #include "ui/UIFx.h"
 #include "ui/UIManager.h"
 #include "ui/screens/growth/CultivationScreen.h"
+#include "ui/screens/growth/WhyNoPills.h"
 #include "ui/screens/growth/XungQuanPrepPopup.h"
 
 namespace Veltrane::UI {
@@ -61,12 +62,7 @@ static void RiseGain(RectNode* heroBox, double amount) {
 }
 
 void CultivationScreen::Pilled(int used, float per) {
-    if (used < 1) {
-        Events::ShowToast(G::Cult->ReadyForXungQuan()
-                              ? Loc::T("Tu vi đã đầy — Xung Quan để lên tầng rồi hãy dùng tiếp")
-                              : Loc::T("Không có Tu Vi Đan — nhận từ Bí Cảnh Linh Dược Viên, Luyện Đan, Bế Quan"));
-        return;
-    }
+    if (used < 1) return Events::ShowToast(WhyNoPills());
     Front::Sfx("sfx_heal");
     UIFx::FlyTo(Art::Currency("pill"), _pillsFrom, _hero, std::min(used, 6));
     GatherHalo(_heroBox.Get());

@@ -170,7 +170,7 @@ void MeridianChart::Layout() {
     _laidOut = view;
     if (view.y < 10) return;
     const float width = std::min(view.y / (ViewBottom - ViewTop) / 1.5f, 1.3f * view.x), height = 1.5f * width;
-    UIKit::At(_art.Get(), 0.5f, 1, 0, ViewTop * height, width, height, 0.5f, 1);
+    UIKit::Pin(_art.Get(), 0.5f, 1, 0, ViewTop * height, width, height);
     _builtFor = -1;
 }
 
@@ -239,7 +239,8 @@ void MeridianChart::Medal(int c, int opened) {
     auto* numeral = medal.rect.Find("N")->Get<Label>();
     numeral->color = look.text;
     numeral->style = &look == &complete ? Theme::MatPlain() : Theme::MatTitle();  // an outline would drown dark ink
-    medal.rect.SetScale(c == ViewCh() ? 1.12f : 1);
+    const float size = c == ViewCh() ? 96 : 86;
+    medal.rect.SetSize({size, size});  // and not its scale, which belongs to the press
 }
 
 }  // namespace Veltrane::UI

@@ -213,6 +213,10 @@ void MeridianChart::Opening(int from, int n) {
 
 void MeridianChart::Spark(int node) {
     if (!_fx) return;
+    if (_viewCh >= 0 && _viewCh != node / PerChannel) {
+        _viewCh = -1;
+        Refresh();
+    }
     const Vec2 to = Place(node), from = node % PerChannel ? Place(node - 1) : to + Vec2{0, 60};
     auto* spark = Mark(_fx, "spark", ProcSprites::Glow(64, 1.4f), {1, 0.95f, 0.7f, 1}, from, 46 * Scale());
     Front::Sfx("sfx_upgrade", 0.7f, 1 + 0.03f * float(node % 5));

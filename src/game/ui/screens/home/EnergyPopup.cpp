@@ -11,6 +11,7 @@
 #include "meta/Wallet.h"
 #include "net/Backend.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/UIFx.h"
 
@@ -23,12 +24,12 @@ std::string EnergyPopup::Title() const {
 void EnergyPopup::Build(RectNode* window) {
     UIKit::At(UIFx::Halo(window, {0.45f, 0.75f, 1, 0.42f}, 440, 6), 0.5f, 1, 0, -206, 440, 440);
     auto* icon = UIKit::Icon(window, Art::Currency("energy"), 210, "E", Theme::Blue);
-    UIFx::Float(UIKit::At(icon, 0.5f, 1, 0, -100, 210, 210, 0.5f, 1), 6, 2);
+    UIFx::Float(UIKit::Pin(icon, 0.5f, 1, 0, -100, 210, 210), 6, 2);
 
-    auto* plate = UIKit::At(UIKit::Pill(window, Btn::Dark, 380, 80, "Plate"), 0.5f, 1, 0, -326, 380, 80, 0.5f, 1);
+    auto* plate = UIKit::Pin(UIKit::Pill(window, Btn::Dark, 380, 80, "Plate"), 0.5f, 1, 0, -326, 380, 80);
     _count = UIKit::Stretch(UIKit::OneLine(UIKit::Text(plate, "", 46, {}, {}, Tx::Title, "Count"), 28), 30, 4, 30, 8);
     _timer = UIKit::OneLine(UIKit::Text(window, "", 28, Color::Rgb(0x9FE3FF), {}, Tx::Outline, "Timer"));
-    UIKit::At(_timer.Get(), 0.5f, 1, 0, -418, 880, 40, 0.5f, 1);
+    UIKit::Pin(_timer.Get(), 0.5f, 1, 0, -418, 880, 40);
     BuildRules(window);
     BuildBuy(window);
     BuildAd(window);
@@ -41,7 +42,7 @@ void EnergyPopup::BuildRules(RectNode* window) {
                                  Loc::F("Hồi <color=#9FE3FF>1</color> điểm mỗi {0} phút, tới {1} điểm",
                                         b.energyRegenMinutes, G::Progress->EnergyMax()),
                                  Loc::T("Đạo hữu có thể tặng Linh Lực cho nhau")};
-    auto* panel = UIKit::At(UIKit::Panel(window, Pnl::Dark, "Rules"), 0.5f, 1, 0, -474, 860, 186, 0.5f, 1);
+    auto* panel = UIKit::Pin(UIKit::Panel(window, Pnl::Dark, "Rules"), 0.5f, 1, 0, -474, 860, 186);
     const Sprite disc = ProcSprites::Circle(32, Color::Rgb(0x8FD0FF), Theme::Outline, 3);
     int i = 0;
     for (const std::string& rule : rules) {
@@ -49,7 +50,7 @@ void EnergyPopup::BuildRules(RectNode* window) {
         const std::string n = std::to_string(i++);
         UIKit::At(UIKit::Image(panel, disc, {}, false, "Dot" + n), 0, 1, 46, y - 40, 16, 16);
         auto* line = UIKit::Text(panel, rule, 28, {}, Along::Left, Tx::Plain, "Rule" + n);
-        UIKit::At(UIKit::OneLine(line, 22), 0, 1, 70, y - 20, 760, 40, 0, 1);
+        UIKit::Pin(UIKit::OneLine(line, 22), 0, 1, 70, y - 20, 760, 40);
     }
 }
 
@@ -68,11 +69,11 @@ void EnergyPopup::BuildBuy(RectNode* window) {
     const int left = G::Progress->EnergyBuysLeft();
     const std::string note =
         left < 1 ? Loc::T("Hôm nay đã hết lượt mua Linh Lực") : Loc::F("Còn {0} lượt mua hôm nay · giá tăng dần", left);
-    UIKit::At(UIKit::Text(window, note, 26, Theme::TextDim, {}, Tx::Plain, "Left"), 0.5f, 0, 0, 196, 860, 36, 0.5f, 0);
+    UIKit::Pin(UIKit::Text(window, note, 26, Theme::TextDim, {}, Tx::Plain, "Left"), 0.5f, 0, 0, 196, 860, 36);
 
     auto* buy = UIKit::Button(window, left < 1 ? Loc::T("Hết lượt mua") : Loc::T("Mua") + " 30",
                               left < 1 ? Btn::Gray : Btn::Purple, nullptr, 400, 128, 40);
-    UIKit::At(buy, 0.5f, 0, -215, 50, 400, 128, 0.5f, 0);
+    UIKit::Pin(buy, 0.5f, 0, -215, 50, 400, 128);
     if (left < 1) return UIKit::SetEnabled(buy, false);
     buy->SetTap([this, buy] { Backend::Send("energy_buy", {}, Refilled(this, buy, Loc::T("+30 Linh Lực"))); });
     UIKit::LiftCaption(buy, 48);
@@ -85,7 +86,7 @@ void EnergyPopup::BuildAd(RectNode* window) {
     const int left = G::Progress->EnergyAdsLeft();
     auto* ad = UIKit::Button(window, left < 1 ? Loc::T("Hết lượt QC") : Loc::T("Nhận +10"),
                              left < 1 ? Btn::Gray : Btn::Green, nullptr, 400, 128, 40);
-    UIKit::At(ad, 0.5f, 0, 215, 50, 400, 128, 0.5f, 0);
+    UIKit::Pin(ad, 0.5f, 0, 215, 50, 400, 128);
     if (left < 1) return UIKit::SetEnabled(ad, false);
     auto watched = [popup = Ref(this), ad = Ref(ad)] {
         if (popup && ad) Backend::SendAfterAd("energy_ad", {}, Refilled(popup.Get(), ad.Get(), Loc::T("+10 Linh Lực")));
@@ -95,7 +96,7 @@ void EnergyPopup::BuildAd(RectNode* window) {
     auto* turns = UIKit::Text(ad, Loc::F("còn {0}/{1} lượt hôm nay", left, ProgressSystem::EnergyAdsPerDay), 24, {}, {},
                               Tx::Outline, "Sub");
     UIKit::InkOnButton(turns, Btn::Green);
-    UIKit::At(UIKit::OneLine(turns, 18), 0.5f, 0, 0, 18, 300, 34, 0.5f, 0);
+    UIKit::Pin(UIKit::OneLine(turns, 18), 0.5f, 0, 0, 18, 300, 34);
 }
 
 void EnergyPopup::Tick(float dt) {

@@ -19,6 +19,7 @@
 #include "online/LocalOnlineService.h"
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
+#include "ui/Pin.h"
 #include "ui/Places.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
@@ -118,7 +119,7 @@ const std::vector<HomeEvents::CardDef>& HomeEvents::Cards() {
 // --- The frame and its cards
 
 void HomeEvents::Build(RectNode* root) {
-    auto* frame = UIKit::At(UIKit::Image(root, {}, {1, 1, 1, 0}, true, "Events"), 0.5f, 0, 0, 588, 980, 132, 0.5f, 0);
+    auto* frame = UIKit::Pin(UIKit::Image(root, {}, {1, 1, 1, 0}, true, "Events"), 0.5f, 0, 0, 588, 980, 132);
     _events = &frame->rect;
     _events->Add<UISwipe>()->OnSwipe = [this](int by) { EvGo(_evPage + by); };
     RectNode* view = UIKit::Stretch(UIKit::New("View", _events), -8, -24, -8, 0);  // dots and the pet stand out
@@ -129,11 +130,11 @@ void HomeEvents::Build(RectNode* root) {
         _cards.push_back(EventButton(def, float(i / 2) * EvPage + (i % 2 ? 248 : -248)));
         if (def.Key != "petEv") continue;
         RectNode* card = _cards.back().Dot->ParentRect();
-        _petFig = UIKit::At(UIKit::OptionalArt(card, {}, "Beast"), 1, 0, -6, 4, 150, 150, 1, 0);
+        _petFig = UIKit::Pin(UIKit::OptionalArt(card, {}, "Beast"), 1, 0, -6, 4, 150, 150);
         _petFig->aspect = Aspect::Kept;
         _cards.back().Dot->MoveLast();
     }
-    _evDotsRoot = UIKit::At(UIKit::New("EvDots", root), 0.5f, 0, 0, 572, 60, 14, 0.5f, 0);
+    _evDotsRoot = UIKit::Pin(UIKit::New("EvDots", root), 0.5f, 0, 0, 572, 60, 14);
     for (int i = 0; i < int(_evDots.size()); i++) {
         auto* dot = UIKit::Image(_evDotsRoot, ProcSprites::Circle(24, {}, {0, 0, 0, 0}, 0), {}, false,
                                  "Dot" + std::to_string(i));
@@ -155,17 +156,17 @@ HomeEvents::Card HomeEvents::EventButton(const CardDef& def, float x) const {
     UIKit::At(UIKit::Image(frame, shade, {}, false, "Dim"), 0.5f, 0.5f, 0, 0, 140, 480)->rect.angle = 90;
 
     const Sprite icon = def.Key == "limited" ? Art::Currency("duyen") : Art::UIIcon(def.Icon);
-    UIKit::At(UIKit::OptionalArt(card, icon, "Icon"), 0, 0.5f, 14, 2, 92, 116, 0, 0.5f)->aspect = Aspect::Kept;
+    UIKit::Pin(UIKit::OptionalArt(card, icon, "Icon"), 0, 0.5f, 14, 2, 92, 116)->aspect = Aspect::Kept;
     auto* title = UIKit::Text(card, Loc::T(def.Title), 30, Theme::Gold, Along::Left, Tx::Title, "Title");
-    UIKit::At(UIKit::OneLine(title, 24), 0, 0.5f, 114, 22, 340, 44, 0, 0.5f);
+    UIKit::Pin(UIKit::OneLine(title, 24), 0, 0.5f, 114, 22, 340, 44);
     auto* sub = UIKit::Shrink(UIKit::Text(card, "", 23, {}, Along::Left, Tx::Outline, "Sub"), 22);
-    UIKit::At(sub, 0, 0.5f, 116, -24, 340, 34, 0, 0.5f);
+    UIKit::Pin(sub, 0, 0.5f, 116, -24, 340, 34);
 
     card->rect.Add<ButtonFX>();
     card->rect.Add<Button>([&def] {
         if (!def.Lock || G::Progress->CheckUnlocked(*def.Lock)) def.Go();
     });
-    return {title, sub, UIKit::At(UIKit::RedDot(card, 34), 1, 1, 6, 6, 34, 34, 1, 1)};
+    return {title, sub, UIKit::Pin(UIKit::RedDot(card, 34), 1, 1, 6, 6, 34, 34)};
 }
 
 // On one line, or else on two: parted where a fact ends, if one does.
@@ -183,7 +184,7 @@ void HomeEvents::FitSub(Label& line, float w) {
     line.SetText(text);
     line.wrap = two;
     line.lineSpacing = -18;  // clear of the frame
-    UIKit::At(&line, 0, 0.5f, 116, two ? -27 : -24, w, two ? 58 : 34, 0, 0.5f);
+    UIKit::Pin(&line, 0, 0.5f, 116, two ? -27 : -24, w, two ? 58 : 34);
 }
 
 // --- Turning

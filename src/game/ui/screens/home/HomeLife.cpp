@@ -183,9 +183,10 @@ void HomeLife::End() {
 // --- What is done
 
 void HomeLife::TickPractice() {
-    if (_anim->Swinging() || _t <= 0.5f) return;
+    if (_anim->Swinging() || _t <= 0.5f || _t - _lastGesture < ShoutLife) return;
     if (_t >= _dur) return Rest();
     if (!_anim->Swing()) return;
+    _lastGesture = _t;
     if (G::Audio) G::Audio->SfxVaried("sfx_slash", 0.3f);
     Pop(_step++ % 2 ? Loc::T("Hà!") : Loc::T("Hây!"), Color::Rgb(0xFFE08A), _x + 60 * Front(),
         _strip.ground + 230 * _strip.scale);

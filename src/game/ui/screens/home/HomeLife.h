@@ -29,7 +29,7 @@ public:
     void OnLookChanged();  // the hero wears something else
 
 private:
-    static constexpr float WalkSpeed = 78;
+    static constexpr float WalkSpeed = 78, ShoutLife = 0.8f;
 
     struct Floater {
         Ref<Graphic> G;

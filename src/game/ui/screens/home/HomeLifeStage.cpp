@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
@@ -26,7 +27,7 @@ RectNode* HomeLife::Prop(std::string_view art, float x, float size, float y, flo
     const Sprite sprite = Art::Get(art);
     if (!sprite) return nullptr;
     size *= _strip.scale;
-    auto* prop = UIKit::At(UIKit::Image(_stage, sprite, _tint, false, "Prop"), 0.5f, 0, x, y, size, size, 0.5f, 0);
+    auto* prop = UIKit::Pin(UIKit::Image(_stage, sprite, _tint, false, "Prop"), 0.5f, 0, x, y, size, size);
     prop->aspect = Aspect::Kept;
     prop->rect.SetIndex(_hero->rect.Index());
     Tw::Scale(&prop->rect, from, 1, from > 0 ? 0.3f : 0.35f, Ease::OutBack);
@@ -37,7 +38,7 @@ RectNode* HomeLife::Prop(std::string_view art, float x, float size, float y, flo
 // --- The speech bubble
 
 void HomeLife::BuildBubble() {
-    _bubble = UIKit::At(UIKit::New("Say", _stage), 0.5f, 0, 0, 0, 120, 50, 0.5f, 0);
+    _bubble = UIKit::Pin(UIKit::New("Say", _stage), 0.5f, 0, 0, 0, 120, 50);
     auto* tail = UIKit::At(UIKit::Image(_bubble, ProcSprites::White(), paper, false, "Tail"), 0.5f, 0, 0, -6, 16, 16);
     tail->rect.angle = 45;
     _tail = &tail->rect;
@@ -98,7 +99,7 @@ void HomeLife::Add(Graphic* graphic, Vec2 at, Vec2 size, Vec2 velocity, float li
 void HomeLife::Pop(std::string_view text, const Color& color, float x, float y) {
     auto* word = UIKit::Text(_stage, text, 38, color, {}, Tx::Title, "Pop");
     Tw::Scale(&word->rect, 1.6f, 1, 0.2f, Ease::OutBack);
-    Add(word, {x, y}, {160, 60}, {0, 40}, 0.8f);
+    Add(word, {x, y}, {160, 60}, {0, 40}, ShoutLife);
 }
 
 void HomeLife::Floatie(std::string_view text, float x, float y) {

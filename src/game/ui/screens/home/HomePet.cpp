@@ -8,6 +8,7 @@
 #include "meta/PetSystem.h"
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/UIKit.h"
 
 namespace Veltrane::UI {
@@ -30,7 +31,7 @@ void HomePet::Refresh(RectNode* hero, float x, bool left, const Color& tint) {
 
 // Behind the hero.
 void HomePet::Make(RectNode* hero) {
-    _img = UIKit::At(UIKit::Image(_stage, {}, {}, true, "Pet"), 0.5f, 0, 0, 0, 150, 150, 0.5f, 0);
+    _img = UIKit::Pin(UIKit::Image(_stage, {}, {}, true, "Pet"), 0.5f, 0, 0, 0, 150, 150);
     _img->rect.SetIndex(hero->Index());
     _img->rect.Add<Button>([this] { Pat(); });
 }
@@ -44,7 +45,7 @@ void HomePet::Become(const std::string& id, float x, bool left) {
     const float body = (_fly ? 118 : 128) * _strip.scale, side = 1.25f * body;
     _img->sprite = Art::Pet(id);
     _img->aspect = Aspect::Kept;
-    UIKit::At(_img.Get(), 0.5f, 0, _x, Y(), side, side, 0.5f, 0);
+    UIKit::Pin(_img.Get(), 0.5f, 0, _x, Y(), side, side);
     if (UIFrameAnim::Attach(_img.Get(), "pet_" + id, body)) _anim = _img->rect.Get<UIFrameAnim>();
     _img->takesTaps = true;
     Put();

@@ -7,6 +7,7 @@
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
+#include "ui/Pin.h"
 #include "ui/Places.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
@@ -37,7 +38,7 @@ void HomeScreen::BuildDiorama(RectNode* root) {
     }
     _dioramaImg->rect.Add<Button>([] { Places::Stages(Selected().chapter); });
 
-    _heroImg = UIKit::At(UIKit::Image(_diorama, {}, {}, false, "Hero"), 0.5f, 0, 170, 96, 260, 260, 0.5f, 0);
+    _heroImg = UIKit::Pin(UIKit::Image(_diorama, {}, {}, false, "Hero"), 0.5f, 0, 170, 96, 260, 260);
     DressHero();
     _life = std::make_unique<HomeLife>(_diorama.Get(), _heroImg.Get());
     if (_sl) ScrollStage();
@@ -79,12 +80,12 @@ Engine::Image* HomeScreen::BuildScroll() {
     _scrollBack = frame("Scrolls/scroll_frame_back", "ScrollBack");
 
     const Rect at = _sl->Window();
-    RectNode* window = UIKit::At(UIKit::New("Window", _diorama), 0, 0, at.x, at.y, at.width, at.height, 0, 0);
+    RectNode* window = UIKit::Pin(UIKit::New("Window", _diorama), 0, 0, at.x, at.y, at.width, at.height);
     _reveal = UIKit::New("Reveal", window);
     _reveal->Place({{0, 0}, {0, 1}, {0, 0.5f}, {}, {at.width, 0}});
     _reveal->Add<Mask>();
     auto* painting = UIKit::Image(_reveal, {}, {}, true, "Painting");
-    UIKit::At(painting, 0, 0.5f, 0, 0, at.width, at.height, 0, 0.5f);
+    UIKit::Pin(painting, 0, 0.5f, 0, 0, at.width, at.height);
     _scrollFront = frame("Scrolls/scroll_frame_front", "ScrollFront");
     return painting;
 }

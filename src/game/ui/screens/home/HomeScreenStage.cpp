@@ -16,6 +16,7 @@
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
+#include "ui/Pin.h"
 #include "ui/Places.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
@@ -46,7 +47,7 @@ static RectNode* Flourish(RectNode* banner, float x) {
                                0, 78, 36, 1, 0.5f);
     if (x > 0) flourish->rect.scale = {-1, -1};
     if (!flourish->sprite) {
-        UIKit::At(UIKit::Image(flourish, ProcSprites::White(), Theme::Gold.Faded(0.9f)), 1, 0.5f, 0, 0, 52, 3, 1, 0.5f);
+        UIKit::Pin(UIKit::Image(flourish, ProcSprites::White(), Theme::Gold.Faded(0.9f)), 1, 0.5f, 0, 0, 52, 3);
         UIKit::At(UIKit::Image(flourish, ProcSprites::Circle(32, {0, 0, 0, 0}, Theme::Gold, 5)), 1, 0.5f, 2, 0, 16, 16,
                   0, 0.5f);
     }
@@ -76,7 +77,7 @@ static void BannerBack(RectNode* banner, int style) {
 void HomeScreen::BuildBanner(RectNode* root) {
     if (_banner) _banner->Destroy();
     const int style = _bannerStyle = std::clamp(G::S().settings.bannerStyle, 0, 3);
-    _banner = UIKit::At(UIKit::New("Chapter", root), 0.5f, 1, 0, -206, 760, 112, 0.5f, 1);
+    _banner = UIKit::Pin(UIKit::New("Chapter", root), 0.5f, 1, 0, -206, 760, 112);
     auto* flank = style == 0 ? _banner->Add<UITitleFlank>() : nullptr;
     if (flank) {
         auto* halo = UIKit::Image(_banner, ProcSprites::SoftPill(), {0.024f, 0.04f, 0.094f, 0.8f}, false, "Halo");
@@ -111,13 +112,13 @@ struct Chip {
     float h, small = std::max(22.f, 0.5f * h), w = 0;
 
     void Icon(const Sprite& sprite) {
-        UIKit::At(UIKit::Icon(node, sprite, h), 0, 0.5f, w, 0, h, h, 0, 0.5f);
+        UIKit::Pin(UIKit::Icon(node, sprite, h), 0, 0.5f, w, 0, h, h);
         Grow(h);
     }
     void Word(float gap, std::string_view text, float size, const Color& color, Tx style) {
         auto* label = UIKit::OneLine(UIKit::Text(node, text, size, color, Along::Left, style));
         const float width = label->Preferred().x + 4;
-        UIKit::At(label, 0, 0.5f, w + gap, 0, width, h, 0, 0.5f);
+        UIKit::Pin(label, 0, 0.5f, w + gap, 0, width, h);
         Grow(gap + width);
     }
     void Note(float gap, std::string_view text) { Word(gap, text, small, FactDim, Tx::Outline); }
@@ -176,8 +177,8 @@ RectNode* HomeScreen::FactsRow(RectOf parent, const StageDef& stage, float w, fl
 
     Chip stars = chip();
     const float lotus = 0.8f * stars.h;
-    UIKit::At(UIKit::Stars(stars.node, StageParts::Lotus(stage.id), 3, lotus, 4, true), 0, 0.5f, 0, 0, 3 * lotus + 8,
-              lotus, 0, 0.5f);
+    UIKit::Pin(UIKit::Stars(stars.node, StageParts::Lotus(stage.id), 3, lotus, 4, true), 0, 0.5f, 0, 0, 3 * lotus + 8,
+               lotus);
     stars.Grow(3 * lotus + 8);
 
     const float weak = G::Progress->FrontierWeak(stage);
@@ -198,7 +199,7 @@ void HomeScreen::BuildInfo(RectNode* root) {
     _info = &UIKit::At(UIKit::Image(root, plate, {}, true, "StageInfo"), 0.5f, 0.5f, 0, InfoY, 800, 150)->rect;
     _info->Add<Button>(OpenStageList);
     _pinName = UIKit::OneLine(UIKit::Text(_info, "", 44, Theme::Gold, {}, Tx::Title, "Name"), 30);
-    UIKit::At(_pinName.Get(), 0.5f, 1, 0, -14, 580, 58, 0.5f, 1);
+    UIKit::Pin(_pinName.Get(), 0.5f, 1, 0, -14, 580, 58);
 
     auto step = [this](const char* label, int by, float edge, float x, std::string name) {
         auto* button = UIKit::Button(
@@ -222,7 +223,7 @@ void HomeScreen::RefreshPin() {
     _pinText->SetText(seal);
     _pinName->SetText(stage.name);
     if (_facts) _facts->Destroy();
-    _facts = UIKit::At(FactsRow(_info, stage, FactsW, 52), 0.5f, 0, 0, 16, FactsW, 52, 0.5f, 0);
+    _facts = UIKit::Pin(FactsRow(_info, stage, FactsW, 52), 0.5f, 0, 0, 16, FactsW, 52);
 }
 
 // --- What has gathered meanwhile
@@ -267,7 +268,7 @@ std::string HomeScreen::IdleShort() {
 void HomeScreen::BuildStart(RectNode* root) {
     auto* start = UIKit::Button(
         root, Loc::T("BẮT ĐẦU"), Btn::Primary, [this] { OnStart(); }, 600, 176, 68);
-    _start = UIKit::At(start, 0.5f, 0, 0, 284, 600, 176, 0.5f, 0);
+    _start = UIKit::Pin(start, 0.5f, 0, 0, 284, 600, 176);
     auto* face = start->rect.Get<Engine::Image>();
     if (const Sprite art = UISkin::StartButton()) {
         face->sprite = art;
@@ -282,14 +283,14 @@ void HomeScreen::BuildStart(RectNode* root) {
     TutorialAnchors::Set("home.start", start);
 
     const Sprite pill = ProcSprites::Rounded(20, {0.09f, 0.07f, 0.2f, 0.94f}, {1, 0.84f, 0.45f, 0.95f}, 3);
-    _costPill = &UIKit::At(UIKit::Image(root, pill, {}, false, "Cost"), 0.5f, 0, 0, 468, 110, 44, 0.5f, 0)->rect;
-    UIKit::At(UIKit::CurrencyIcon(_costPill, "energy", 38), 0, 0.5f, 8, 0, 38, 38, 0, 0.5f);
+    _costPill = &UIKit::Pin(UIKit::Image(root, pill, {}, false, "Cost"), 0.5f, 0, 0, 468, 110, 44)->rect;
+    UIKit::Pin(UIKit::CurrencyIcon(_costPill, "energy", 38), 0, 0.5f, 8, 0, 38, 38);
     _energyCost = UIKit::OneLine(UIKit::Text(_costPill, "", 30, {}, Along::Left, Tx::Outline, "Amount"));
     _energyCost->style = label->style;
 }
 
 void HomeScreen::BuildHint(RectNode* root) {
-    _hint = UIKit::At(UIKit::New("Hint", root), 0.5f, 0, 0, 472, 600, 90, 0.5f, 0);
+    _hint = UIKit::Pin(UIKit::New("Hint", root), 0.5f, 0, 0, 472, 600, 90);
     auto* paper = UIKit::Stretch(UIKit::Panel(_hint, Pnl::Paper, "Paper", false));
     auto* hint = UIKit::Text(paper, Loc::T("Nhấn BẮT ĐẦU để lên đường tu kiếm!"), 32, Theme::TextInk, {}, Tx::Plain);
     UIKit::Stretch(UIKit::Shrink(hint, 22), 12, 6, 12, 14);
@@ -300,7 +301,7 @@ void HomeScreen::SetCost(const std::string& text) {
     _costPill->SetActive(text != "0");
     _energyCost->SetText(Loc::F("{0} Linh Lực", text));
     const float w = _energyCost->Preferred().x;
-    UIKit::At(_energyCost.Get(), 0, 0.5f, 50, 2, std::ceil(w) + 4, 40, 0, 0.5f);
+    UIKit::Pin(_energyCost.Get(), 0, 0.5f, 50, 2, std::ceil(w) + 4, 40);
     _costPill->SetSize({w + 66, 44});
 }
 

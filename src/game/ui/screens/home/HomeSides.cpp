@@ -19,6 +19,7 @@
 #include "online/WorshipRules.h"
 #include "ui/Art.h"
 #include "ui/NewMarks.h"
+#include "ui/Pin.h"
 #include "ui/Places.h"
 #include "ui/Tw.h"
 #include "ui/tutorial/TutorialAnchors.h"
@@ -146,11 +147,11 @@ HomeSides::Side& HomeSides::Add(RectNode* root, std::string_view key, std::strin
     static constexpr float lowest = -1062;  // the journey stands a little closer
     const float edge = float(column), inward = column ? -30 : 30;
     auto* button = UIKit::IconButton(root, icon, Loc::T(label), std::move(action), 118);
-    UIKit::At(button, edge, 1, inward, std::max(-214 - 172 * float(row), lowest), 118, 152, edge, 1);
+    UIKit::Pin(button, edge, 1, inward, std::max(-214 - 172 * float(row), lowest), 118, 152);
     UIKit::Shrink(button->rect.Find("Label")->Get<Label>(), 22)->rect.SetWidth(170);  // clear of the screen's edge
     TutorialAnchors::Set("side." + std::string(key), button);
-    RectNode* dot = UIKit::At(UIKit::RedDot(button, 34), 1, 1, 4, 4, 34, 34, 1, 1);
-    RectNode* fresh = UIKit::At(UIKit::NewTag(button, 34), 1, 1, 10, 4, 78, 34, 1, 1);
+    RectNode* dot = UIKit::Pin(UIKit::RedDot(button, 34), 1, 1, 4, 4, 34, 34);
+    RectNode* fresh = UIKit::Pin(UIKit::NewTag(button, 34), 1, 1, 10, 4, 78, 34);
     return _side.emplace_back(Side{nullptr, nullptr, button, dot, fresh});
 }
 
@@ -218,17 +219,17 @@ void HomeSides::AddDrawerItem(RectNode* panel, const SideItem& item, int i) {
     };
     auto* button = UIKit::IconButton(panel, Art::UIIcon(item.Icon), "", go, 104, Loc::T(item.Label));
     button->node.name += Loc::T(item.Label);
-    UIKit::At(button, 0, 0.5f, 22 + 132 * float(i), 6, 118, 138, 0, 0.5f);
+    UIKit::Pin(button, 0, 0.5f, 22 + 132 * float(i), 6, 118, 138);
     // The kit's heavy caption would have to shrink too far here.
     auto* label = UIKit::Shrink(UIKit::Text(button, Loc::T(item.Label), 24, {}, {}, Tx::Outline, "Label"), 18);
     if (Loc::IsVi())
-        UIKit::At(UIKit::OneLine(label), 0.5f, 0, 0, -4, 121, 44, 0.5f, 0);
+        UIKit::Pin(UIKit::OneLine(label), 0.5f, 0, 0, -4, 121, 44);
     else
-        UIKit::At(label, 0.5f, 0, 0, -30, 130, 68, 0.5f, 0)->up = Up::Top;
+        UIKit::Pin(label, 0.5f, 0, 0, -30, 130, 68)->up = Up::Top;
     button->rect.Add<CanvasGroup>()->alpha = item.Open() ? 1 : 0.45f;
     const bool fresh = item.IsNew();
-    UIKit::At(UIKit::RedDot(button, 30), 1, 1, 2, 2, 30, 30, 1, 1)->SetActive(!fresh && item.Calls());
-    UIKit::At(UIKit::NewTag(button, 30), 1, 1, 8, 2, 70, 30, 1, 1)->SetActive(fresh);
+    UIKit::Pin(UIKit::RedDot(button, 30), 1, 1, 2, 2, 30, 30)->SetActive(!fresh && item.Calls());
+    UIKit::Pin(UIKit::NewTag(button, 30), 1, 1, 8, 2, 70, 30)->SetActive(fresh);
 }
 
 }  // namespace Veltrane::UI

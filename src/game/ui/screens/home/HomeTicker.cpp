@@ -9,6 +9,7 @@
 #include "online/LocalOnlineService.h"
 #include "online/OnlineText.h"
 #include "online/Stickers.h"
+#include "ui/Pin.h"
 #include "ui/Places.h"
 #include "ui/SocialKit.h"
 #include "ui/Tw.h"
@@ -18,7 +19,7 @@
 namespace Veltrane::UI {
 
 void HomeTicker::Build(RectNode* root) {
-    auto* panel = UIKit::At(UIKit::Panel(root, Pnl::Glass, "Ticker"), 0.5f, 0, 0, 226, 1000, 50, 0.5f, 0);
+    auto* panel = UIKit::Pin(UIKit::Panel(root, Pnl::Glass, "Ticker"), 0.5f, 0, 0, 226, 1000, 50);
     panel->rect.Add<Mask>()->showsGraphic = true;
     panel->rect.Add<Button>([] {
         if (G::Progress->CheckUnlocked(Feature::Social)) Places::Chat("");

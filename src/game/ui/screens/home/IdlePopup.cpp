@@ -16,6 +16,7 @@
 #include "meta/VeinSystem.h"
 #include "net/Backend.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/RewardView.h"
 #include "ui/SocialKit.h"
@@ -62,7 +63,7 @@ std::string IdlePopup::RatesLine() {
 // --- The window
 
 void IdlePopup::Build(RectNode* window) {
-    auto top = [](auto* part, float y, float w, float h) { return UIKit::At(part, 0.5f, 1, 0, y, w, h, 0.5f, 1); };
+    auto top = [](auto* part, float y, float w, float h) { return UIKit::Pin(part, 0.5f, 1, 0, y, w, h); };
     top(UIKit::Image(window, ProcSprites::Glow(128, 1.2f), {0.5f, 1, 0.9f, 0.35f}, false, "Aura"), -86, 520, 440);
     std::string still = Outfits::HeroStill("hero_cultivate");
     if (still.empty()) still = Outfits::HeroStill("hero_idle");
@@ -84,7 +85,7 @@ void IdlePopup::Build(RectNode* window) {
 
     auto* claim = UIKit::Button(
         window, Loc::T("Nhận Thưởng"), Btn::Primary, [this] { Claim(); }, 440, 124, 44);
-    TutorialAnchors::Set("idle.claim", UIKit::At(claim, 0.5f, 0, -230, 50, 440, 124, 0.5f, 0));
+    TutorialAnchors::Set("idle.claim", UIKit::Pin(claim, 0.5f, 0, -230, 50, 440, 124));
     BuildQuick(window);
     Refresh();
 }
@@ -92,10 +93,10 @@ void IdlePopup::Build(RectNode* window) {
 void IdlePopup::BuildQuick(RectNode* window) {
     auto act = [this] { _quickIsAd ? QuickAd() : QuickPaid(); };
     _quick = UIKit::Button(window, Loc::T("Tốc Tu 2 giờ"), Btn::Purple, act, 400, 124, 36);
-    UIKit::At(_quick.Get(), 0.5f, 0, 230, 50, 400, 124, 0.5f, 0);
+    UIKit::Pin(_quick.Get(), 0.5f, 0, 230, 50, 400, 124);
     UIKit::LiftCaption(_quick.Get(), 46);
     _quickSub = UIKit::OneLine(UIKit::Text(_quick, "", 26, {}, {}, Tx::Outline, "Sub"), 18);
-    UIKit::At(_quickSub.Get(), 0.5f, 0, 0, 16, 300, 36, 0.5f, 0);
+    UIKit::Pin(_quickSub.Get(), 0.5f, 0, 0, 16, 300, 36);
     RefreshQuick();
 }
 

@@ -14,6 +14,7 @@
 #include "meta/Wallet.h"
 #include "net/Backend.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
@@ -29,9 +30,9 @@ static constexpr Color adviceColor = Color::Rgb(0xC9D3F2);
 
 void DungeonScreen::Build(RectNode* root) {
     UIKit::Header(root, Loc::T("Bí Cảnh"));
-    auto* pill = UIKit::At(UIKit::Pill(root, Btn::Dark, 760, 54, "Reset"), 0.5f, 1, 0, -318, 760, 54, 0.5f, 1);
+    auto* pill = UIKit::Pin(UIKit::Pill(root, Btn::Dark, 760, 54, "Reset"), 0.5f, 1, 0, -318, 760, 54);
     auto* token = UIKit::OptionalArt(pill, Art::Currency("ticket"), "Token");
-    UIKit::At(token, 0, 0.5f, 14, 1, 44, 44, 0, 0.5f)->aspect = Aspect::Kept;
+    UIKit::Pin(token, 0, 0.5f, 14, 1, 44, 44)->aspect = Aspect::Kept;
     _reset = UIKit::OneLine(UIKit::Text(pill, "", 24, Color::Rgb(0xDCE6FF), {}, Tx::Shadow), 22);
     UIKit::Stretch(_reset.Get(), 64, 2, 16, 4);
     _content = UIKit::Stretch(UIKit::ScrollV(root, 20, 16), 0, 390, 0, 20)->content;
@@ -86,7 +87,7 @@ void DungeonScreen::FocusTickets() {
 // --- What cards are made of
 
 RectNode* DungeonScreen::Painting(RectNode* parent, std::string_view banner, float h, float focusY, bool locked) {
-    RectNode* art = UIKit::At(UIKit::New("Art", parent), 0.5f, 1, 0, 0, CardW, h, 0.5f, 1);
+    RectNode* art = UIKit::Pin(UIKit::New("Art", parent), 0.5f, 1, 0, 0, CardW, h);
     RectNode* frame = UIKit::FramedArt(art);
     const Sprite painted = Art::Get("Banners/" + std::string(banner));
     const Sprite sprite = painted ? painted : ProcSprites::Gradient(Color::Rgb(0x2A3470), Color::Rgb(0x0E1230));
@@ -109,7 +110,7 @@ RectNode* DungeonScreen::Painting(RectNode* parent, std::string_view banner, flo
 Label* DungeonScreen::Over(RectNode* art, std::string_view text, float size, const Color& color, float x, float y,
                            float w, Tx style) {
     auto* line = UIKit::OneLine(UIKit::Text(art, text, size, color, Along::Left, style), std::min(size, 24.f));
-    return UIKit::At(line, 0, 0, x, y, w, size * 1.35f, 0, 0);
+    return UIKit::Pin(line, 0, 0, x, y, w, size * 1.35f);
 }
 
 std::string DungeonScreen::Rec(int64_t power) {
@@ -133,7 +134,7 @@ void DungeonScreen::Tower() {
     Over(art, line, 28, {}, 38, 40, 640, Tx::Shadow);
     auto* advice = UIKit::Text(art, Rec(boss ? G::Data->RecPowerBoss(level) : G::Data->RecPower(level)), 24,
                                adviceColor, Along::Right, Tx::Shadow, "Rec");
-    UIKit::At(UIKit::OneLine(advice, 22), 1, 0, -36, 136, 300, 34, 1, 0);
+    UIKit::Pin(UIKit::OneLine(advice, 22), 1, 0, -36, 136, 300, 34);
 
     const std::string label =
         unlocked ? Loc::T("Khiêu chiến") : Loc::F("Mở ở màn {0}", G::Progress->UnlockStage(Feature::Tower));
@@ -141,7 +142,7 @@ void DungeonScreen::Tower() {
         if (G::Progress->CheckUnlocked(Feature::Tower)) G::Battle->StartTower(G::Progress->TowerNext());
     };
     auto* go = UIKit::Button(art, label, unlocked ? Btn::Primary : Btn::Gray, climb, 290, 90, 32);
-    TutorialAnchors::Set("tower.go", UIKit::At(go, 1, 0, -30, 32, 290, 90, 1, 0));
+    TutorialAnchors::Set("tower.go", UIKit::Pin(go, 1, 0, -30, 32, 290, 90));
 }
 
 // --- A dungeon
@@ -166,7 +167,7 @@ static void ShowEntries(RectNode* art, int left, int max) {
         const Sprite pip = i < left ? ProcSprites::Circle(48, Theme::Gold, {}, 5)
                                     : ProcSprites::Circle(48, Theme::PanelDark, Color::Rgb(0x5A6590), 5);
         auto* image = UIKit::Image(art, pip, {}, false, "Pip" + std::to_string(i));
-        UIKit::At(image, 1, 1, -float(max - 1 - i) * 36 - 34, -30, 28, 28, 1, 1);
+        UIKit::Pin(image, 1, 1, -float(max - 1 - i) * 36 - 34, -30, 28, 28);
     }
 }
 
@@ -175,7 +176,7 @@ static float ShowReward(RectNode* art, const DungeonDef& def, int level, bool fi
     Reward reward = G::Progress->DungeonReward(def, level, 1);
     if (first) {
         reward.Add("gem", G::Progress->DungeonFirstClear(level));
-        auto* pill = UIKit::At(UIKit::Pill(art, Btn::Red, 240, 46, "FirstClear"), 1, 0, -30, 98, 240, 46, 1, 0);
+        auto* pill = UIKit::Pin(UIKit::Pill(art, Btn::Red, 240, 46, "FirstClear"), 1, 0, -30, 98, 240, 46);
         UIKit::Stretch(UIKit::OneLine(UIKit::Text(pill, Loc::T("Rương lần đầu"), 26), 22), 10, 0, 10, 4);
     }
     if (reward.Currencies.empty()) return 0;
@@ -184,11 +185,11 @@ static float ShowReward(RectNode* art, const DungeonDef& def, int level, bool fi
     for (const auto& [currency, amount] : reward.Currencies) {
         RectNode* chip = UIKit::CurrencyChip(panel, currency, "x" + Fmt::Num(double(amount)), 46);
         const float w = UIKit::ChipAmt(chip)->Preferred().x + 46.92f;
-        UIKit::At(chip, 0, 0.5f, x, 0, w, 46, 0, 0.5f);
+        UIKit::Pin(chip, 0, 0.5f, x, 0, w, 46);
         x += w + 24;
     }
     const float width = x - 24 + 16;
-    UIKit::At(panel, 1, 0, -30, 26, width, 64, 1, 0);
+    UIKit::Pin(panel, 1, 0, -30, 26, width, 64);
     return width;
 }
 
@@ -197,7 +198,7 @@ void DungeonScreen::Dungeon(const DungeonDef& def) {
     const bool unlocked = IsOpen(def);
     RectNode* row = UIKit::ListItem(_content, ArtH - 10 + BarH, "Dungeon");
     _rows.push_back(row);
-    auto* bar = UIKit::At(UIKit::Panel(row, Pnl::Dark, "Bar"), 0.5f, 1, 0, 10 - ArtH, CardW, BarH, 0.5f, 1);
+    auto* bar = UIKit::Pin(UIKit::Panel(row, Pnl::Dark, "Bar"), 0.5f, 1, 0, 10 - ArtH, CardW, BarH);
     RectNode* art = Painting(row, def.banner, ArtH, 0.45f, !unlocked);
     ShowEntries(art, G::Progress->DungeonTicketsLeft(def), G::Progress->DungeonTicketsMax(def));
     const float taken = ShowReward(art, def, level, best < level);
@@ -223,7 +224,7 @@ void DungeonScreen::BuildLevels(RectNode* bar, const DungeonDef& def, int level,
     arrow("Next", 254, level + 1, level < highest);
     auto* advice =
         UIKit::Text(bar, Rec(def.levels[size_t(level - 1)].recPower), 24, adviceColor, Along::Left, Tx::Plain, "Rec");
-    UIKit::At(UIKit::Shrink(advice, 20), 0, 0.5f, 300, -4, 190, 60, 0, 0.5f);
+    UIKit::Pin(UIKit::Shrink(advice, 20), 0, 0.5f, 300, -4, 190, 60);
 }
 
 void DungeonScreen::BuildActions(RectNode* bar, const DungeonDef& def, int level, int best) {
@@ -231,7 +232,7 @@ void DungeonScreen::BuildActions(RectNode* bar, const DungeonDef& def, int level
     const bool on = free || token;
     auto* sweep = UIKit::Button(
         bar, Loc::T("Càn quét"), Btn::Blue, [this, &def] { Sweep(def); }, 220, 88, 30);
-    UIKit::SetEnabled(UIKit::At(sweep, 1, 0.5f, -278, -4, 220, 88, 1, 0.5f), best >= 1 && on);
+    UIKit::SetEnabled(UIKit::Pin(sweep, 1, 0.5f, -278, -4, 220, 88), best >= 1 && on);
 
     const std::string label = free ? Loc::T("Khiêu chiến") : token ? Loc::T("Dùng Lệnh Bài") : Loc::T("Hết lượt");
     auto enter = [&def, level] {
@@ -239,7 +240,7 @@ void DungeonScreen::BuildActions(RectNode* bar, const DungeonDef& def, int level
         G::Battle->StartDungeon(def, level);
     };
     auto* fight = UIKit::Button(bar, label, on ? Btn::Primary : Btn::Gray, enter, 240, 88, 30);
-    UIKit::SetEnabled(UIKit::At(fight, 1, 0.5f, -26, -4, 240, 88, 1, 0.5f), on);
+    UIKit::SetEnabled(UIKit::Pin(fight, 1, 0.5f, -26, -4, 240, 88), on);
     TutorialAnchors::Set("dungeon.go." + def.id, fight);
 }
 

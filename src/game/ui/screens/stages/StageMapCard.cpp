@@ -20,8 +20,8 @@ namespace Veltrane::UI {
 void StageMapPopup::BuildCard(RectNode* window) {
     const Sprite dusk = ProcSprites::Gradient({0.03f, 0.04f, 0.1f, 0}, {0.03f, 0.04f, 0.1f, 0.82f});
     auto* shade = UIKit::Image(window, dusk, {}, false, "FootShade");
-    UIKit::At(shade, 0.5f, 0, 0, 0, PaintW, 470, 0.5f, 0)->aspect = Aspect::Free;
-    _card = UIKit::At(UIKit::New("Card", window), 0.5f, 0, 0, 24, 1040, 340, 0.5f, 0);
+    UIKit::Pin(shade, 0.5f, 0, 0, 0, PaintW, 470)->aspect = Aspect::Free;
+    _card = UIKit::Pin(UIKit::New("Card", window), 0.5f, 0, 0, 24, 1040, 340);
 }
 
 static void ShowFace(RectNode* card, const StageDef& st) {
@@ -42,18 +42,18 @@ static void ShowMode(RectNode* card, const StageDef& st) {
     const ModeDef* mode = G::Data->Modes.Find(st.mode);
     if (!mode) return;
     const Sprite plate = ProcSprites::Rounded(20, Color::Rgb(0x1F6B52), Color::Rgb(0x5FD3A4), 3);
-    auto* chip = UIKit::At(UIKit::Image(card, plate, {}, false, "ModeChip"), 0, 1, 250, -96, 220, 48, 0, 1);
+    auto* chip = UIKit::Pin(UIKit::Image(card, plate, {}, false, "ModeChip"), 0, 1, 250, -96, 220, 48);
     UIKit::Stretch(UIKit::OneLine(UIKit::Text(chip, mode->name, 26, {}, {}, Tx::Thick, "Mode"), 22), 8, 2, 8, 4);
     auto* about = UIKit::Text(card, mode->desc, 24, Color::Rgb(0xD6DCF0), {Along::Left, Up::Top}, Tx::Plain, "Desc");
-    UIKit::At(UIKit::Shrink(about, 22), 0, 1, 484, -96, 520, 64, 0, 1);
+    UIKit::Pin(UIKit::Shrink(about, 22), 0, 1, 484, -96, 520, 64);
 }
 
 static void ShowPower(RectNode* card, const StageDef& st) {
     auto* rec = UIKit::Text(card, StageParts::Advice(st), 30, {}, Along::Left, Tx::Outline, "Rec");
-    UIKit::At(UIKit::OneLine(rec, 22), 0, 0, 250, 82, 420, 44, 0, 0);
+    UIKit::Pin(UIKit::OneLine(rec, 22), 0, 0, 250, 82, 420, 44);
     auto* mine = UIKit::Text(card, Loc::F("Bạn {0}", Fmt::Num(double(G::Hero->Power()))), 26, Color::Rgb(0xE6E6F0),
                              Along::Left, Tx::Outline, "Mine");
-    UIKit::At(UIKit::OneLine(mine, 22), 0, 0, 250, 36, 420, 40, 0, 0);
+    UIKit::Pin(UIKit::OneLine(mine, 22), 0, 0, 250, 36, 420, 40);
 }
 
 void StageMapPopup::ShowCard(int id) {
@@ -63,18 +63,18 @@ void StageMapPopup::ShowCard(int id) {
     UIKit::Stretch(UIKit::Panel(_card, Pnl::Card, "Bg"));
     ShowFace(_card.Get(), st);
     auto* title = UIKit::Text(_card, StageParts::Name(st), 40, Theme::Gold, Along::Left, Tx::Title, "Name");
-    UIKit::At(UIKit::OneLine(title, 30), 0, 1, 250, -26, 600, 56, 0, 1);
+    UIKit::Pin(UIKit::OneLine(title, 30), 0, 1, 250, -26, 600, 56);
 
-    UIKit::At(UIKit::Stars(_card, StageParts::Lotus(id), 3, 46, 4, true), 1, 1, -28, -26, 146, 46, 1, 1);
+    UIKit::Pin(UIKit::Stars(_card, StageParts::Lotus(id), 3, 46, 4, true), 1, 1, -28, -26, 146, 46);
     ShowMode(_card.Get(), st);
     ShowPower(_card.Get(), st);
     auto* fight = UIKit::Button(
         _card, Loc::T("Xuất Kiếm"), Btn::Gold, [this] { Fight(); }, 330, 112, 40);
-    UIKit::At(fight, 1, 0, -26, 28, 330, 112, 1, 0);
+    UIKit::Pin(fight, 1, 0, -26, 28, 330, 112);
     if (G::Progress->CanSweep(st)) {
         auto* sweep = UIKit::Button(
             _card, Loc::T("Quét"), Btn::Green, [this] { Sweep(); }, 170, 92, 32);
-        UIKit::At(sweep, 1, 0, -372, 38, 170, 92, 1, 0);
+        UIKit::Pin(sweep, 1, 0, -372, 38, 170, 92);
     }
     ShowChosen(st);
 }

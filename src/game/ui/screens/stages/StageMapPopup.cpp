@@ -10,6 +10,7 @@
 #include "meta/Outfits.h"
 #include "meta/ProgressSystem.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 #include "ui/Tw.h"
@@ -135,7 +136,7 @@ void StageMapPopup::BuildScroll(RectNode* window) {
 }
 
 void StageMapPopup::BuildPainting(int c) {
-    RectNode* land = UIKit::At(UIKit::New("Land", _content), 0.5f, 0, 0, Bottom(c), PaintW, PaintH, 0.5f, 0);
+    RectNode* land = UIKit::Pin(UIKit::New("Land", _content), 0.5f, 0, 0, Bottom(c), PaintW, PaintH);
     land->Add<Mask>()->softness = {0, 90};  // no edge shows through the mist
     auto* painting = UIKit::Stretch(UIKit::OptionalArt(land, {}, "Ch" + std::to_string(c)));
     painting->aspect = Aspect::Free;
@@ -177,10 +178,9 @@ void StageMapPopup::BuildPlate(int c, float y) {
         UIKit::OneLine(UIKit::Text(plate, StageParts::ChapterTitle(c), 30, {}, Along::Left, Tx::Outline, "T"), 22);
     const float left = open ? 26 : 80, w = std::min(name->Preferred().x, 640.f);
     UIKit::At(plate, 0.5f, 0, 0, y, left + w + 26, 66);
-    UIKit::At(name, 0, 0.5f, left, 0, w + 4, 50, 0, 0.5f);
+    UIKit::Pin(name, 0, 0.5f, left, 0, w + 4, 50);
     if (open) return;
-    UIKit::At(UIKit::Icon(plate, Art::UIIcon("ic_lock"), 44, Loc::T("Khóa"), Theme::Gold), 0, 0.5f, 26, 0, 44, 44, 0,
-              0.5f);
+    UIKit::Pin(UIKit::Icon(plate, Art::UIIcon("ic_lock"), 44, Loc::T("Khóa"), Theme::Gold), 0, 0.5f, 26, 0, 44, 44);
 }
 
 void StageMapPopup::BuildCap() {
@@ -214,18 +214,16 @@ void StageMapPopup::BuildHero() {
 // --- The header
 
 void StageMapPopup::BuildHeader(RectNode* window) {
-    auto top = [](auto* part, float x, float y, float w, float h) {
-        return UIKit::At(part, 0.5f, 1, x, y, w, h, 0.5f, 1);
-    };
+    auto top = [](auto* part, float x, float y, float w, float h) { return UIKit::Pin(part, 0.5f, 1, x, y, w, h); };
     top(UIKit::Image(window, ProcSprites::Gradient(headShade, noShade), {}, false, "HeadShade"), 0, 0, PaintW, 290)
         ->aspect = Aspect::Free;
     auto close = [this] { Close(); };
     const Sprite arrow = Art::Get("UIKit/btn_back");
     auto* back = arrow ? UIKit::RoundButton(window, arrow, close, 96, false, "Back")
                        : UIKit::Button(window, "◄", Btn::Dark, close, 96, 96, 40);
-    UIKit::At(back, 0, 1, 26, -40, 96, 96, 0, 1);
+    UIKit::Pin(back, 0, 1, 26, -40, 96, 96);
 
-    _title = top(UIKit::OneLine(UIKit::Text(window, "", 50, Theme::Gold, {}, Tx::Title, "Title"), 34), 0, -52, 700, 76);
+    _title = top(UIKit::OneLine(UIKit::Text(window, "", 50, Theme::Gold, {}, Tx::Title, "Title"), 28), 0, -52, 700, 76);
     if (const Sprite flourish = Art::Get("UIKit/title_flourish")) {
         for (const float side : {-1.f, 1.f}) {
             auto* wing = UIKit::Image(window, flourish, {}, false, "Flourish");
@@ -239,8 +237,8 @@ void StageMapPopup::BuildHeader(RectNode* window) {
     auto open = [this] { G::UI->Open<StarChestPopup>(_titleChapter < 1 ? _openChapter : _titleChapter); };
     const Sprite art = Art::Get("Icons/Items/chest_star");
     const Sprite disc = ProcSprites::Circle(96, Theme::Gold, Theme::GoldDark);
-    auto* chest = UIKit::At(UIKit::RoundButton(window, art ? art : disc, open, 104, false, "Chest"), 1, 1, -30, -36,
-                            104, 104, 1, 1);
+    auto* chest =
+        UIKit::Pin(UIKit::RoundButton(window, art ? art : disc, open, 104, false, "Chest"), 1, 1, -30, -36, 104, 104);
     RectNode* pill = SocialKit::Pill(chest, "0/60", {0.08f, 0.09f, 0.16f, 0.9f}, {}, 40, 22);
     UIKit::At(pill, 0.5f, 0, 0, -6, pill->Width(), 40);
     _chestCount = pill->GetBelow<Label>();

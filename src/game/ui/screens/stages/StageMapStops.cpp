@@ -7,6 +7,7 @@
 #include "data/GameData.h"
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 #include "ui/Tw.h"
@@ -69,7 +70,7 @@ Image* StageMapPopup::BossStop(RectNode* node, const StageDef& st, const BossDef
         const Color tint = st.id > _frontier ? Color{0.62f, 0.55f, 0.58f, 1} : Color();
         const float h = d * 1.12f, w = h * art.size.x / std::max(art.size.y, 1.f);
         auto* face = UIKit::Image(disc, art, tint, false, "Face");
-        UIKit::At(face, 0.5f, 1, 0, 0, w, h, 0.5f, 1)->aspect = Aspect::Kept;
+        UIKit::Pin(face, 0.5f, 1, 0, 0, w, h)->aspect = Aspect::Kept;
     }
     Middle(node, ProcSprites::Circle(128, {0, 0, 0, 0}, red, 9), {}, d, "Ring");
     RectNode* pill = SocialKit::Pill(node, (last ? "BOSS " : "") + StageParts::Number(st),

@@ -10,6 +10,7 @@
 #include "data/GameData.h"
 #include "meta/ProgressSystem.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 #include "ui/UIFillInSight.h"
@@ -75,12 +76,12 @@ std::string StageSelectPopup::Title() const {
 void StageSelectPopup::Build(RectNode* window) {
     auto* back = UIKit::Button(
         window, "◄", Btn::Dark, [this] { TurnTo(_chapter - 1); }, 110, 100, 44);
-    UIKit::At(back, 0, 1, 30, -120, 110, 100, 0, 1);
+    UIKit::Pin(back, 0, 1, 30, -120, 110, 100);
     auto* on = UIKit::Button(
         window, "►", Btn::Dark, [this] { TurnTo(_chapter + 1); }, 110, 100, 44);
-    UIKit::At(on, 1, 1, -30, -120, 110, 100, 1, 1);
+    UIKit::Pin(on, 1, 1, -30, -120, 110, 100);
     _chTitle = UIKit::OneLine(UIKit::Text(window, "", 40, Theme::Gold, {}, Tx::Title), 26);
-    UIKit::At(_chTitle.Get(), 0.5f, 1, 0, -130, 700, 80, 0.5f, 1);
+    UIKit::Pin(_chTitle.Get(), 0.5f, 1, 0, -130, 700, 80);
     _scroll = UIKit::Stretch(UIKit::ScrollV(UIKit::Stretch(UIKit::New("ListArea", window), 30, 240, 30, 40), 20, 4));
     _list = _scroll->content;
     _list->Add<UIFillInSight>([this](RectNode& row, int index) {
@@ -120,11 +121,11 @@ static void MarkRow(RectNode* row, bool selected) {
     UIKit::Stretch(UIKit::Image(row, ProcSprites::Rounded(22, {0, 0, 0, 0}, light, 5), {}, false, "Rim"), -3, -3, -3,
                    -3);
     RectNode* pill = SocialKit::Pill(row, selected ? Loc::T("Đang chọn") : Loc::T("Tiếp theo"), fill, {}, 40, 24);
-    UIKit::At(pill, 1, 0, -196, 22, pill->Width(), 40, 1, 0);
+    UIKit::Pin(pill, 1, 0, -196, 22, pill->Width(), 40);
 }
 
 static void ShowThumb(RectNode* row, const StageDef& st, bool unlocked, const Sprite& thumb, int kind) {
-    if (kind > 0 && unlocked) UIKit::At(StageParts::ThumbGlow(row, kind), 0, 0.5f, 5, 0, 220, 220, 0, 0.5f);
+    if (kind > 0 && unlocked) UIKit::Pin(StageParts::ThumbGlow(row, kind), 0, 0.5f, 5, 0, 220, 220);
     auto* icon = UIKit::Icon(row, thumb, 190, std::string(st.name), Theme::PanelLight);
     UIKit::At(icon, 0, 0.5f, 115, 0, 190, 190);
     if (!unlocked) icon->color = {0.3f, 0.32f, 0.42f, 1};
@@ -133,22 +134,22 @@ static void ShowThumb(RectNode* row, const StageDef& st, bool unlocked, const Sp
 static void Describe(RectNode* row, const StageDef& st, bool unlocked) {
     const Color ink = unlocked ? Color() : Theme::TextDim;
     auto* title = UIKit::OneLine(UIKit::Text(row, StageParts::Name(st), 38, ink, Along::Left, Tx::Thick), 28);
-    UIKit::At(title, 0, 1, 230, -20, 680, 50, 0, 1);
+    UIKit::Pin(title, 0, 1, 230, -20, 680, 50);
 
     const bool sweeps = G::Progress->CanSweep(st);
     if (sweeps) {
         auto* sweep = UIKit::Button(
             row, Loc::T("Quét"), Btn::Green, [&st] { StageParts::Sweep(st); }, 150, 66, 30);
-        UIKit::At(sweep, 1, 1, -20, -84, 150, 66, 1, 1);
+        UIKit::Pin(sweep, 1, 1, -20, -84, 150, 66);
     }
     if (const ModeDef* mode = G::Data->Modes.Find(st.mode)) {
         const std::string line = std::string(unlocked ? "<color=#FFD447>" : "<color=#B9A274>") +
                                  std::string(mode->name) + "</color>  " + std::string(mode->desc);
         auto* text = UIKit::Shrink(UIKit::Text(row, line, 26, ink, {Along::Left, Up::Top}, Tx::Plain, "Mode"), 22);
-        UIKit::At(text, 0, 1, 230, -76, sweeps ? 520 : 680, 88, 0, 1);
+        UIKit::Pin(text, 0, 1, 230, -76, sweeps ? 520 : 680, 88);
     }
     auto* advice = UIKit::Text(row, StageParts::Advice(st), 26, Theme::TextDim, Along::Left, Tx::Plain, "Power");
-    UIKit::At(UIKit::OneLine(advice, 22), 0, 0, 230, 20, 400, 36, 0, 0);
+    UIKit::Pin(UIKit::OneLine(advice, 22), 0, 0, 230, 20, 400, 36);
 }
 
 void StageSelectPopup::BuildRow(RectNode* row, const StageDef& st, const Thumb& thumb) {
@@ -159,10 +160,10 @@ void StageSelectPopup::BuildRow(RectNode* row, const StageDef& st, const Thumb& 
     ShowThumb(row, st, unlocked, thumb.sprite, thumb.kind);
     Describe(row, st, unlocked);
     if (unlocked) {
-        UIKit::At(UIKit::Stars(row, StageParts::Lotus(st.id), 3, 50, 6, true), 1, 0, -24, 18, 162, 50, 1, 0);
+        UIKit::Pin(UIKit::Stars(row, StageParts::Lotus(st.id), 3, 50, 6, true), 1, 0, -24, 18, 162, 50);
     } else {
         auto* lock = UIKit::Icon(row, Art::UIIcon("ic_lock"), 76, Loc::T("Khóa"), Theme::Gold);
-        UIKit::At(lock, 1, 0, -40, 12, 76, 76, 1, 0);
+        UIKit::Pin(lock, 1, 0, -40, 12, 76, 76);
         row->GetOrAdd<CanvasGroup>()->alpha = 0.6f;
     }
     row->Add<Button>([this, &st] { Pick(st); });

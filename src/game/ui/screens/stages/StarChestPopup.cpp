@@ -8,6 +8,7 @@
 #include "meta/ProgressSystem.h"
 #include "net/Backend.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/UIFx.h"
 #include "ui/UIKit.h"
@@ -48,19 +49,19 @@ void StarChestPopup::Build(RectNode* window) {
     const int stars = G::Progress->ChapterStars(_chapter);
     auto* total = UIKit::Text(window, Loc::F("Liên hoa đã đạt: <color=#FFD447>{0}/{1}</color>", stars, tiers.back()),
                               40, {}, {}, {}, "Total");
-    UIKit::At(UIKit::OneLine(total, 26), 0.5f, 1, 0, -118, 800, 56, 0.5f, 1);
+    UIKit::Pin(UIKit::OneLine(total, 26), 0.5f, 1, 0, -118, 800, 56);
     BuildBar(window, stars);
     for (int tier = 0; tier < int(tiers.size()); tier++) BuildChest(window, tier);
     auto* note = UIKit::Text(
         window,
         Loc::T("Mỗi màn có 3 đóa sen: thắng · điều kiện phụ · thử thách (thời gian / không hồi sinh / giữ Trận Nhãn)."),
         26, Theme::TextDim, {}, Tx::Plain, "Note");
-    UIKit::At(UIKit::Shrink(note, 22), 0.5f, 0, 0, 60, 900, 90, 0.5f, 0);
+    UIKit::Pin(UIKit::Shrink(note, 22), 0.5f, 0, 0, 60, 900, 90);
 }
 
 void StarChestPopup::BuildBar(RectNode* window, int stars) {
     auto* bar = UIKit::MakeBar(window, Color::Rgb(0xFF8FB8), barWidth, 36, false);
-    UIKit::At(bar, 0.5f, 1, 0, -188, barWidth, 36, 0.5f, 1)->Set(BarValue(stars));
+    UIKit::Pin(bar, 0.5f, 1, 0, -188, barWidth, 36)->Set(BarValue(stars));
     for (size_t i = 0; i < tiers.size(); i++) {
         const bool reached = stars >= tiers[i];
         RectNode* mark = UIKit::At(UIKit::New("Mile" + std::to_string(i), bar), MarkAt(i), 0.5f, 0, 4, 84, 58);
@@ -71,7 +72,7 @@ void StarChestPopup::BuildBar(RectNode* window, int stars) {
         UIKit::Stretch(UIKit::Image(mark, UISkin::Rating(reached), {}, false, "Lotus"))->aspect = Aspect::Kept;
         auto* count = UIKit::Text(mark, std::to_string(tiers[i]), 24, reached ? Color() : Color::Rgb(0xDDE3F5), {},
                                   Tx::Thick, "Count");
-        UIKit::At(UIKit::OneLine(count), 0.5f, 0, 0, 2, 84, 30, 0.5f, 0);
+        UIKit::Pin(UIKit::OneLine(count), 0.5f, 0, 0, 2, 84, 30);
     }
 }
 
@@ -88,7 +89,7 @@ void StarChestPopup::BuildChest(RectNode* window, int tier) {
     const bool claimed = std::ranges::find(taken, _chapter * 10 + tier) != taken.end();
     const bool on = G::Progress->StarChestClaimable(_chapter, tier);
     auto* panel = UIKit::Panel(window, on ? Pnl::Card : Pnl::Mid, "Tier" + std::to_string(tier), false);
-    UIKit::At(panel, 0.5f, 1, float(tier - 1) * chestGap, -252, 280, 560, 0.5f, 1);
+    UIKit::Pin(panel, 0.5f, 1, float(tier - 1) * chestGap, -252, 280, 560);
 
     const float size = 150 + 30 * float(tier);
     if (on) {
@@ -96,24 +97,24 @@ void StarChestPopup::BuildChest(RectNode* window, int tier) {
         UIKit::At(rays, 0.5f, 1, 0, -20 - size / 2, size * 1.9f, size * 1.9f);
     }
     auto* chest = UIKit::Icon(panel, Art::Get("Icons/Items/chest_star"), size, "S", Theme::Gold);
-    UIKit::At(chest, 0.5f, 1, 0, -20 - (180 - size) / 2, size, size, 0.5f, 1);
+    UIKit::Pin(chest, 0.5f, 1, 0, -20 - (180 - size) / 2, size, size);
     if (on) UIFx::Breathe(chest, 0.05f, 2.4f);
     if (claimed) chest->color = {0.55f, 0.55f, 0.62f, 1};
 
     auto* name = UIKit::Text(panel, Loc::F("{0} đóa sen", tiers[size_t(tier)]), 36, Theme::Gold, {}, Tx::Thick, "Name");
-    UIKit::At(UIKit::OneLine(name, 24), 0.5f, 1, 0, -210, 260, 50, 0.5f, 1);
+    UIKit::Pin(UIKit::OneLine(name, 24), 0.5f, 1, 0, -210, 260, 50);
     float y = -272;
     for (const auto& [currency, amount] : G::Progress->StarChestReward(_chapter, tier).Currencies) {
         RectNode* chip = UIKit::CurrencyChip(panel, currency, Fmt::Num(double(amount)), 50);
         UIKit::CenterChip(chip, 0);
-        UIKit::At(chip, 0.5f, 1, 0, y, chip->Width(), 50, 0.5f, 1);
+        UIKit::Pin(chip, 0.5f, 1, 0, y, chip->Width(), 50);
         y -= 58;
     }
     if (claimed) StampOpened(&panel->rect);
     auto* take = UIKit::Button(
         panel, claimed ? Loc::T("Đã nhận") : Loc::T("Nhận"), on ? Btn::Primary : Btn::Gray,
         [this, tier] { Claim(tier); }, 220, 96, 36);
-    UIKit::SetEnabled(UIKit::At(take, 0.5f, 0, 0, 24, 220, 96, 0.5f, 0), on);
+    UIKit::SetEnabled(UIKit::Pin(take, 0.5f, 0, 0, 24, 220, 96), on);
 }
 
 void StarChestPopup::Claim(int tier) {
