@@ -118,6 +118,24 @@ TEST_F(TitleTest, ALockedAccountIsToldAboveTheTitle) {
     Touch(tap);
     Play(1);
     EXPECT_TRUE(Seen("Tài khoản này đang bị khóa"));
+    EXPECT_FALSE(Seen("Mất Kết Nối"));
+}
+
+// A command that waits for the server to come back goes on asking below the notice.
+TEST_F(TitleTest, NothingLiesOverTheNoticeOfAMaintenance) {
+    auto refuse = [] {
+        NetUi::OnWaiting(true);
+        NetUi::OnBlocked({.Kind = std::string(ServerBlock::Maintenance), .InSession = true});
+    };
+    for (int i = 0; i < 2; i++) {
+        refuse();
+        EXPECT_TRUE(Shows("Máy chủ đang bảo trì"));
+        EXPECT_FALSE(Seen("Đang kết nối lại"));
+    }
+    Tap("Đã hiểu");
+    NetUi::OnWaiting(true);
+    EXPECT_TRUE(Seen("Đang kết nối lại"));
+    NetUi::OnWaiting(false);
 }
 
 TEST_F(TitleTest, NoServerIsOfferedToAPlayerWhoEnters) {

@@ -9,7 +9,8 @@
 // Small values that outlive the save: texts and whole numbers by key. Changes reach the disk with Flush.
 namespace Veltrane::Engine::Preferences {
 
-// Until a file is opened, the values live in memory only. A file that cannot be read counts as empty.
+// Until a file is opened, the values live in memory only. The file before it stays as a backup and serves when the last
+// one cannot be read.
 void Open(const Path& file);
 void Forget();
 

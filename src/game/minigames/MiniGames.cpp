@@ -70,9 +70,9 @@ Game Create(const MiniGameDef& def) {
 
 MiniGameDef FallbackTribulationDef() {
     return {.id = std::string(Tribulation),
-            .name = Loc::T("Độ Kiếp"),
+            .name = {Loc::T("Độ Kiếp")},
             .reward = "gold",
-            .desc = Loc::T("Né thiên lôi giáng xuống trong 30 giây."),
+            .desc = {Loc::T("Né thiên lôi giáng xuống trong 30 giây.")},
             .icon = "mini_tribulation",
             .plays = 3,
             .unlock = 4};

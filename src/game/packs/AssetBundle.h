@@ -16,7 +16,8 @@ namespace Veltrane::Platform {
 // as they are.
 class AssetBundle {
 public:
-    static std::shared_ptr<AssetBundle> Open(const Path& file);  // null when it is missing or not whole
+    // Null when it is missing or not whole; throws a Failure when it is only out of reach.
+    static std::shared_ptr<AssetBundle> Open(const Path& file);
     ~AssetBundle();
     AssetBundle(const AssetBundle&) = delete;
     AssetBundle& operator=(const AssetBundle&) = delete;

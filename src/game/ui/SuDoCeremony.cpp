@@ -121,7 +121,7 @@ SuDoCeremony::Words SuDoCeremony::Texts() const {
 
 void SuDoCeremony::Hall() {
     const Sprite art = Art::Get("Backgrounds/bg_sumon");
-    auto* hall = UIKit::Stretch(UIKit::Image(&rect, art, art ? Color() : Color(0.06f, 0.05f, 0.1f, 1), true, "Hall"));
+    auto* hall = UIKit::Stretch(UIKit::Image(&rect, art, art ? Color() : Color{0.06f, 0.05f, 0.1f, 1}, true, "Hall"));
     hall->kind = ImageKind::Simple;
     hall->aspect = Aspect::Cover;
     hall->rect.Add<Button>([this] {
@@ -222,7 +222,7 @@ void SuDoCeremony::Bubble(const std::string& text, float x, float delay) {
 void SuDoCeremony::Scroll(const Words& words) {
     const Sprite art = Art::Get("UI/sumon_scroll");
     const Sprite plain = ProcSprites::Rounded(12, Theme::Paper, Color::Rgb(0xFFD86B), 4);
-    auto* scroll = UIKit::Image(_center, art ? art : plain, Color(1, 1, 1, 0), false, "Scroll");
+    auto* scroll = UIKit::Image(_center, art ? art : plain, Color{1, 1, 1, 0}, false, "Scroll");
     UIKit::At(scroll, 0.5f, 0.5f, 0, -430, 980, 300)->aspect = Aspect::Free;
     scroll->rect.scale = {0.04f, 1};
     auto unroll = [scroll = Ref(scroll)](float k) {
@@ -254,7 +254,7 @@ void SuDoCeremony::Write(RectOf scroll, const Words& words) {
 void SuDoCeremony::Seal(RectOf scroll) {
     const Sprite art = Art::Get("UI/sumon_seal");
     const Sprite plain = ProcSprites::Rounded(12, Color::Rgb(0xB3202E), Color::Rgb(0xFFD86B), 4);
-    auto* seal = UIKit::Image(scroll, art ? art : plain, Color(1, 1, 1, 0), false, "Seal");
+    auto* seal = UIKit::Image(scroll, art ? art : plain, Color{1, 1, 1, 0}, false, "Seal");
     seal->aspect = Aspect::Kept;
     UIKit::At(seal, 1, 0.5f, -210, -30, 130, 130)->rect.angle = -9;
     auto drop = [seal = Ref(seal)](float k) {

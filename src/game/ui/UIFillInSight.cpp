@@ -1,8 +1,5 @@
 #include "ui/UIFillInSight.h"
 
-#include <algorithm>
-#include <ranges>
-
 namespace Veltrane::UI {
 
 void UIFillInSight::FillNow() {
@@ -10,7 +7,11 @@ void UIFillInSight::FillNow() {
     const Rect seen = view.Box();
     auto above = [&](int i) { return rect.Child(i)->BoxIn(view).y > seen.Top(); };
     const int count = rect.ChildCount();
-    int i = *std::ranges::partition_point(std::views::iota(0, count), above);
+    int i = 0;
+    for (int end = count; i < end;) {
+        const int middle = (i + end) / 2;
+        above(middle) ? i = middle + 1 : end = middle;
+    }
     for (; i < count && rect.Child(i)->BoxIn(view).Top() > seen.y; i++) {
         if (rect.Child(i)->ChildCount() == 0) _fill(*rect.Child(i), i);
     }

@@ -139,7 +139,7 @@ void GenderPopup::Medal(RectNode* window, int i) {
     UIKit::At(medal, 0.5f, 0, i == 0 ? -408 : 408, Naming() ? 590 : 470, 196, 196);
     _medal[size_t(i)] = medal;
     _medalGroup[size_t(i)] = medal->Add<CanvasGroup>();
-    auto centred = [medal](Image* image, float y, float size) {
+    auto centred = [](Image* image, float y, float size) {
         image->aspect = Aspect::Kept;
         return UIKit::At(image, 0.5f, 0.5f, 0, y, size, size);
     };

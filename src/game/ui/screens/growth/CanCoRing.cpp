@@ -188,7 +188,7 @@ void CanCoPopup::BuildCore(RectNode* ring, float o) {
     Centred(ring, "Shade", ProcSprites::Glow(128, 1.6f), {0.02f, 0.03f, 0.08f, 0.75f}, 280 * o, 170 * o);
 
     const RealmDef& realm = G::Data->Meta.realms[size_t(_focus)];
-    auto line = [ring, o](Label* text, float y, float h) {
+    auto line = [o](Label* text, float y, float h) {
         UIKit::At(UIKit::OneLine(text, 0.5f * text->size), 0.5f, 0.5f, 0, y * o, 240 * o, h * o);
     };
     line(UIKit::Text(ring, realm.name, 44 * o, GameData::Hex(realm.color), {}, Tx::Title, "Realm"), 24, 60);

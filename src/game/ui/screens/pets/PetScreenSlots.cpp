@@ -81,7 +81,7 @@ void PetScreen::Medal(RectNode* row, float x, const std::string& id, const std::
     area->rect.Add<Button>([this, slot] { OpenPick(slot); });
     if (!active) area->rect.Add<CanvasGroup>()->alpha = 0.5f;
 
-    auto centred = [area](Image* image, float side, float y = 0) { UIKit::At(image, 0.5f, 0.5f, 0, y, side, side); };
+    auto centred = [](Image* image, float side, float y = 0) { UIKit::At(image, 0.5f, 0.5f, 0, y, side, side); };
     centred(UIKit::Image(area, ProcSprites::Glow(), grade.Faded(def ? 0.55f : 0.1f), false, "Glow"), 1.5f * size);
     const Color fill = Color::Rgb(0x141032).Toward(grade, 0.2f);
     centred(UIKit::Image(area, ProcSprites::Circle(172, fill, fill, 0), {}, false, "Disk"), 0.86f * size);

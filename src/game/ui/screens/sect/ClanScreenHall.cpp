@@ -71,7 +71,7 @@ void ClanScreen::OpenHall(const std::string& id, int section) {
     const Sprite art = Art::Get("Halls/hall_" + id);
     _bandArt->sprite = _hallBack->sprite = art;
     _bandArt->color = art ? Color() : Color::Rgb(0x2A3563);
-    _hallBack->color = art ? Color(0.45f, 0.48f, 0.6f, 1) : Color::Rgb(0x141833);
+    _hallBack->color = art ? Color{0.45f, 0.48f, 0.6f, 1} : Color::Rgb(0x141833);
     _hall->SetActive(true);
     for (RectNode* part : {_map.Get(), _banner.Get(), _dock.Get()}) part->SetActive(false);
     RebuildHall(true);

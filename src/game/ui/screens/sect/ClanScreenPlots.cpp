@@ -48,7 +48,7 @@ void ClanScreen::PlotCard(RectNode* row, int i, int col) {
     if (plot && plot->seed.empty()) plot = nullptr;
     auto* back = SocialKit::Card(row, false, "Plot" + std::to_string(i));
     RectNode* card = &UIKit::Pin(back, float(col), 1, 0, 0, 504, 470)->rect;
-    const Color light = plot ? Color(0.55f, 1, 0.7f, 0.3f) : Color(1, 0.85f, 0.55f, 0.14f);
+    const Color light = plot ? Color{0.55f, 1, 0.7f, 0.3f} : Color{1, 0.85f, 0.55f, 0.14f};
     UIKit::At(UIKit::Image(card, ProcSprites::Glow(128, 1.4f), light, false, "Glow"), 0.5f, 1, 0, -140, 280, 280);
     auto* plant = PlotImage(card, PlotArt(plot.get(), plot ? Frac(*plot) : 0));
 

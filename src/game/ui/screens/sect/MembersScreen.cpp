@@ -56,7 +56,7 @@ void ClanScreen::MembersScreen::BuildHead(RectNode* root) {
     _head = UIKit::Strip(UIKit::New("SectBanner", root), true, HeadTop, HeadH, Side, Side);
     RectNode* frame = UIKit::FramedArt(_head.Get());
     const Sprite art = Art::Get("Halls/hall_chinhdien");
-    const Color tint = art ? Color(0.6f, 0.6f, 0.7f, 1) : Color::Rgb(0x2A3563);
+    const Color tint = art ? Color{0.6f, 0.6f, 0.7f, 1} : Color::Rgb(0x2A3563);
     UIKit::Stretch(UIKit::Image(frame, art, tint, false, "Art"), 0, -60)->aspect = Aspect::Cover;
     const Sprite shade = ProcSprites::Gradient({0.05f, 0.06f, 0.13f, 0.3f}, {0.05f, 0.06f, 0.13f, 0.9f});
     UIKit::Stretch(UIKit::Image(frame, shade, {}, false, "Shade"));

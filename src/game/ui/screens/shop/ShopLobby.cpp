@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <ranges>
 
 #include "core/Fmt.h"
 #include "core/G.h"
@@ -43,7 +42,7 @@ void ShopScreen::BuildLobby() {
     const auto& wins = Auction::S().wins;
     if (wins.empty()) return;
     Header(Loc::T("Đã thắng gần đây"));
-    for (const auto& win : wins | std::views::reverse | std::views::take(5)) WinRow(*win);
+    for (size_t i = wins.size(); i > 0 && i + 5 > wins.size(); i--) WinRow(*wins[i - 1]);
 }
 
 void ShopScreen::LobbyBanner(bool grand) {
