@@ -49,7 +49,7 @@ public:
                 Turned(-0.12f * c.pace + 0.2f * c.coil - 0.2f * c.strike - 0.35f * c.charge);
         for (size_t i = 0; i < _plumes.size(); i++)
             _plumes[i].Step(body({-30, 4}), {-1, 0.15f + 0.25f * i}, {-0.9f - c.pace, _s.soars ? -1.5f : -0.5f},
-                             c.time * 2 + 0.2f * i);
+                            c.time * 2 + 0.2f * i);
     }
     void Paint(Painter& g) const override {
         At sized(g, Scaled(_s.size, _s.size));

@@ -319,15 +319,22 @@ void AntlerPin(Painter& g, const Frame&) {
 struct Regalia {
     Draw back = nullptr, head = nullptr;
 };
-const std::map<std::string, Regalia> RegaliaOfOutfits = {
-    {"n_truyphong", {ShortCape}},     {"n_thiethuyet", {TornCloak}},    {"n_huyenquy", {TortoiseShell}},
-    {"n_amda", {nullptr, NightMask}}, {"n_sonlam", {Firewood, AntlerPin}},
-    {"s_lien", {LotusCollar}},        {"s_loi", {ThunderDrums}},
-    {"s_batdong", {MountainBack}},    {"s_phaquan", {CommandFlags, PheasantPlumes}},
-    {"s_phong", {HeavenlyScarf}},     {"s_bang", {IceCrystals}},
-    {"s_huyet", {SettingSun}},        {"s_viem", {FoldedWings}},
-    {"s_tuyetanh", {DarkMoon}},       {"s_nguhanh", {FiveStones}},
-    {"s_tinhha", {StarRiver}}};
+const std::map<std::string, Regalia> RegaliaOfOutfits = {{"n_truyphong", {ShortCape}},
+                                                         {"n_thiethuyet", {TornCloak}},
+                                                         {"n_huyenquy", {TortoiseShell}},
+                                                         {"n_amda", {nullptr, NightMask}},
+                                                         {"n_sonlam", {Firewood, AntlerPin}},
+                                                         {"s_lien", {LotusCollar}},
+                                                         {"s_loi", {ThunderDrums}},
+                                                         {"s_batdong", {MountainBack}},
+                                                         {"s_phaquan", {CommandFlags, PheasantPlumes}},
+                                                         {"s_phong", {HeavenlyScarf}},
+                                                         {"s_bang", {IceCrystals}},
+                                                         {"s_huyet", {SettingSun}},
+                                                         {"s_viem", {FoldedWings}},
+                                                         {"s_tuyetanh", {DarkMoon}},
+                                                         {"s_nguhanh", {FiveStones}},
+                                                         {"s_tinhha", {StarRiver}}};
 
 }  // namespace
 

@@ -54,7 +54,8 @@ void ShowPainting(RectNode* card, const PerkDef& perk, const CardPlan& plan, boo
     if (!art) art = Art::Get("Arts/" + perk.setId);  // its awakened forms share one
     auto* painting = UIKit::Image(card, art, art ? Color() : Color::Rgb(0x20284C), false, "Art");
     const Vec2 size = card->Size();
-    UIKit::Stretch(painting, 0.026f * size.x, 0.085f * size.y, 0.026f * size.x, 0.085f * size.y)->aspect = Aspect::Cover;
+    UIKit::Stretch(painting, 0.026f * size.x, 0.085f * size.y, 0.026f * size.x, 0.085f * size.y)->aspect =
+        Aspect::Cover;
     if (moving) UIFx::Shine(painting, 3.2f, 0.5f);
     auto* shade = UIKit::Image(card, ProcSprites::SoftPill(), {0.04f, 0.04f, 0.13f, 0.66f}, false, "Shade");
     shade->density = 0.12f;  // fades out slowly towards the right, where the picture is

@@ -59,8 +59,9 @@ void CodexScreen::Entry(const EntryLook& look) {
     const float size = look.iconSize;
     auto* ring = UIKit::Pin(RoundFrame(row, "Ring"), 0, 1, 18, -14, size + 12, size + 12);
     if (look.disc.empty()) {
-        auto* icon = UIKit::Icon(ring, look.icon, size * 0.84f, look.title, look.color);
-        UIKit::At(icon, 0.5f, 0.5f, 0, 0, size * 0.84f, size * 0.84f);
+        const float wide = size * look.fill;
+        UIKit::At(UIKit::Icon(ring, look.icon, wide, look.title, look.color), 0.5f, 0.5f, 0, 0, wide, wide);
+        if (look.badge) UIKit::At(UIKit::Image(ring, look.badge, {}, false, "Badge"), 0, 0, 12, 10, 46, 46);
     } else {
         auto* fill = UIKit::Image(ring, ProcSprites::Circle(96, {}, {}, 0), look.color, false, "Fill");
         UIKit::At(fill, 0.5f, 0.5f, 0, 0, size * 0.7f, size * 0.7f);

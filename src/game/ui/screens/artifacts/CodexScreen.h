@@ -39,6 +39,8 @@ private:
         Pnl panel = Pnl::Mid;
         std::string_view tint = {};  // in place of the panel
         std::string disc = {};       // a word on a coloured disc, in place of the icon
+        float fill = 0.84f;          // the icon's share of its frame
+        Sprite badge = {};           // a small sign on the frame
     };
     void Entry(const EntryLook& look);
     void Intro(std::string_view text);

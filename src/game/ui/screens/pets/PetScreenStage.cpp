@@ -123,7 +123,8 @@ void PetScreen::ShowFigure(const PetDef& def, bool owned) {
         _figId.clear();
         _figure->takesTaps = true;
     }
-    _figure->color = owned ? Color() : Color{0.07f, 0.08f, 0.17f, 0.78f};
+    _figure->color = Color().Faded(owned ? 1 : 0.78f);
+    _figure->flash = {0.07f, 0.08f, 0.17f, owned ? 0.f : 1.f};
 }
 
 bool PetScreen::Animate(const std::string& id) {

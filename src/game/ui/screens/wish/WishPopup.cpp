@@ -90,6 +90,8 @@ void WishPopup::GatherPictures() {
         Expect(Art::Get("Gacha/c_" + std::to_string(CardTier(prize))));
         if (prize.OutfitSet.empty()) continue;
         Expect(OutfitOf(prize));
+        Expect(Art::Get("Gacha/wish_dais"));
+        Expect(UISkin::Get("fx_brush"));
         Expect(Art::Get("VFX/" + Outfits::Flourish(prize.OutfitSet)));
     }
 }

@@ -66,6 +66,9 @@ Sprite WishPopup::OutfitOf(const Prize& prize) {
 
 void WishPopup::ShowOutfit(const Sprite& outfit, const std::string& set) {
     const Vec2 place{-0.12f * _size.x, 190};
+    auto* dais = UIKit::Image(_layer, Art::Get("Gacha/wish_dais"), {}, false, "Dais");
+    UIKit::At(dais, 0.5f, 0.5f, place.x, place.y - 488, 800, 150);
+    Tw::Fade(dais->rect.Add<CanvasGroup>(), 0, 1, 0.3f);
     auto* hero = UIKit::Image(_layer, outfit, {1, 1, 1, 0}, false, "Outfit");
     hero->aspect = Aspect::Kept;
     UIKit::At(hero, 0.5f, 0.5f, place.x, place.y, 1000, 1000);
@@ -131,6 +134,10 @@ void WishPopup::Burst(Vec2 at, float size, const Prize& prize) {
 
 void WishPopup::ShowTexts(const Prize& prize, bool dressed) {
     const float u = dressed ? -250 : 0;
+    if (dressed) {
+        const Color ink{0.03f, 0.03f, 0.1f, 0.9f};
+        UIKit::At(UIKit::Image(_layer, UISkin::Get("fx_brush"), ink, false, "Brush"), 0.5f, 0.5f, 0, -496, 1240, 640);
+    }
     if (prize.S) {
         const std::string words = prize.Banner.empty() ? Loc::T("◊ TRANG BỊ S ◊") : prize.Banner;
         auto* banner = UIKit::OneLine(UIKit::Text(_layer, words, 60, Theme::Gold, {}, Tx::Title, "SBanner"), 30);
