@@ -70,9 +70,10 @@ void BattleResultPopup::ShowLand(RectNode* win) {
     if (!land) return;
     win->Get<Engine::Image>()->color.a = 0;
     UIKit::Stretch(UIKit::Image(Root, land, {}, false, "Land"))->aspect = Aspect::Cover;
-    const Color sun{1, 0.92f, 0.7f, 0.6f}, dusk{0.05f, 0.13f, 0.3f, 0.8f};
-    for (const Sprite& veil : {ProcSprites::Gradient(sun, sun.Faded(0)), ProcSprites::Gradient(dusk.Faded(0), dusk)})
-        UIKit::Stretch(UIKit::Image(Root, veil, {}, false, "Veil"))->kind = ImageKind::Simple;
+    const Color sun{1, 0.74f, 0.36f, 0.6f}, dusk{0.04f, 0.11f, 0.28f, 0.8f};
+    auto* shine = UIKit::Image(Root, ProcSprites::Gradient(sun, sun.Faded(0)), {}, false, "Sun");
+    UIKit::Stretch(shine)->additive = 1;
+    UIKit::Stretch(UIKit::Image(Root, ProcSprites::Gradient(dusk.Faded(0), dusk), {}, false, "Dusk"));
     UIFx::Ambient(UIKit::Stretch(UIKit::New("Petals", Root)),
                   {Art::Get("VFX/amb_petal_cherry"), Art::Get("VFX/amb_petal_peach")}, 14);
     Window->MoveLast();

@@ -57,7 +57,7 @@ void ShowPainting(RectNode* card, const PerkDef& perk, const CardPlan& plan, boo
     UIKit::Stretch(painting, 0.026f * size.x, 0.085f * size.y, 0.026f * size.x, 0.085f * size.y)->aspect =
         Aspect::Cover;
     if (moving) UIFx::Shine(painting, 3.2f, 0.5f);
-    auto* shade = UIKit::Image(card, ProcSprites::SoftPill(), {0.04f, 0.04f, 0.13f, 0.66f}, false, "Shade");
+    auto* shade = UIKit::Image(card, ProcSprites::SoftPill(), {0.04f, 0.05f, 0.15f, 0.56f}, false, "Shade");
     shade->density = 0.12f;  // fades out slowly towards the right, where the picture is
     UIKit::Stretch(shade, 0.026f * size.x, plan.top * size.y - 34, 0.04f * size.x, (1 - plan.bottom) * size.y - 34);
 }
