@@ -100,7 +100,8 @@ void BattleView::LoadArt() {
 
 // Beaten foes make room for what the result shows.
 void BattleView::KeepArt() {
-    if (Sim->State == SimState::Won && !_foeArt.empty()) {
+    const bool over = Sim->State == SimState::Won || Sim->State == SimState::Lost;
+    if (over && !_foeArt.empty()) {
         _foeArt.clear();
         Pictures::LeaveBehind();
     }
