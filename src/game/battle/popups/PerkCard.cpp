@@ -135,7 +135,8 @@ float PerkChoicePopup::RankChip(RectNode* card, const Offer& o, Vec2 at) {
 bool PerkChoicePopup::NameRow(RectNode* card, const Offer& o, Vec2 at, float room, float h, float tagH) {
     constexpr float size = 36, least = 24;
     RectNode* tag = WhenTag(card, PerkWhen::Tag(o.Perk, o.NextLv), 0, 0, tagH);
-    const Color color = Tier(o) > 0 ? Color::Rgb(0xFFD447) : Lighter(BattleHUD::SetColor(o.Perk->setId), 0.4f);
+    const float pale = G::Data->SkillSets.Has(o.Perk->setId) ? 0.4f : 0.8f;  // the grey of all others would drown
+    const Color color = Tier(o) > 0 ? Color::Rgb(0xFFD447) : Lighter(BattleHUD::SetColor(o.Perk->setId), pale);
     auto* name = UIKit::Text(card, CardName(o), size, color, Along::Left, Tx::Thick, "Name");
     name->wrap = false;
     const float pref = name->Preferred().x, beside = room - tag->Width() - 12;
