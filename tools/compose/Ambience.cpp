@@ -208,11 +208,11 @@ std::vector<Ambience> Ambiences() {
          }},
         {"demon", Cave,
          [](Scene& s) {
-             Wind(s, -13, 180, 620, 1.5);
-             s.Events(110, -6, .5, [](Random& r) { return Reversed(Drip(r)); });
-             s.Bed(-19, [](double seconds, Random& r) { return Reversed(Water(seconds, 160, 300, 1800, r)); });
-             s.Events(90, -37, .96, Talk);  // crowds, far away
-             s.Events(4, -30, .85, Wail);
+             Wind(s, -18, 400, 1300, 1.5);
+             s.Events(110, -4, .5, [](Random& r) { return Reversed(Drip(r)); });
+             s.Bed(-17, [](double seconds, Random& r) { return Reversed(Water(seconds, 160, 300, 1800, r)); });
+             s.Events(90, -32, .96, Talk);  // crowds, far away
+             s.Events(4, -26, .85, Wail);
          }},
         {"heaven", Valley,
          [](Scene& s) {
@@ -247,17 +247,17 @@ std::vector<Ambience> Ambiences() {
          }},
         {"hall", Hall,
          [](Scene& s) {
-             Wind(s, -22, 180, 420);
+             Wind(s, -21, 400, 1100);
              s.Every(
-                 6, -17, .5,
+                 4, -11, .5,
                  [](Random& r) {
                      Mono out = Broom(r);
                      Add(out, Broom(r), .85, .8);
                      return out;
                  },
                  1);
-             s.Events(14, -22, .85, Songbird);
-             s.Events(4, -20, .6, Footstep);
+             s.Events(20, -16, .8, Songbird);
+             s.Events(4, -15, .6, Footstep);
          }},
         {"peak", Valley,
          [](Scene& s) {

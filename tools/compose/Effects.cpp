@@ -49,7 +49,7 @@ Stereo Effect::Finish(double lufs, double seconds) {
     const bool tooLong = end > Samples(seconds);
     _dry.Resize(tooLong ? Samples(seconds) : end);
     Fade(_dry, 0, tooLong ? seconds * .6 : std::min(.2, double(end) / Rate / 4));
-    double top = Gain(-1.5);
+    double top = Gain(-2);
     for (Mono* side : {&_dry.left, &_dry.right})
         for (float& x : *side)
             if (std::abs(x) > top * .6)

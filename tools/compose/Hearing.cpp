@@ -116,6 +116,7 @@ void Hear(const fs::path& content, const fs::path& recording) {
     std::map<std::string, Row> rows;
     Row all;
     for (Played p; list >> p.at >> p.clip >> p.volume >> p.pitch >> p.lost;) {
+        if (Samples(p.at) + Window > music.Size()) break;
         auto clip = clips.find(p.clip);
         if (clip == clips.end()) clip = clips.emplace(p.clip, Load(content / "Audio/Sfx" / (p.clip + ".ogg"))).first;
         Enter(rows[p.clip], p, clip->second, music);

@@ -62,9 +62,9 @@ inline const Song Duel{
 
 // Forest, lake and jungle: a long way on light feet.
 inline const Song Footpath{
-    "5, 1 [3 2] [- 3] | 5 - - [. 3] | 6 [- 5] 3 [2 3] | 2 - - . | "
-    "5, 1 [3 2] [- 3] | 6 - - [. 5] | 1' [- 6] 5 [3 2] | 1 - - . |",
-    "1 | 1/3 | 6/1 | 5s | 1 | 2 | 4 5s | 1"};
+    "5, 1 [3 2] [- 3] | 5 - - [. 5] | 6 [- 5] 3 [2 3] | 2 - - . | "
+    "5, 1 [3 2] [- 3] | 6 - - [. 1'] | 2' [- 1'] 6 [5 6] | 1' - - . |",
+    "1 | 1/3 | 6/1 | 5s | 1 | 2 | 5s 4 | 1"};
 inline const Song Lake{"3' - 2' - | 6 - - - | 2' - 1' - | 5 - - - | 3' - 2' - | 6 - - - | 1' - 2' - | 5' - - . |",
                        "1 5/7 | 4 | 5s 4 | 1/3 | 1 5/7 | 4 | 4 5s | 5s 5"};
 // Volcano and demons: a work song of people who get no rest.
