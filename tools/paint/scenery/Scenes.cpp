@@ -186,10 +186,10 @@ void LightRim(Image& canvas, Rgba colour, Vec from, float strength) {
     });
 }
 
-// Lets everything fade out towards the sides and the top.
+// Lets everything fade out towards the edges.
 void Melt(Image& canvas, float margin) {
     EachPixel(canvas.w, canvas.h, [&](int x, int y) {
-        canvas.At(x, y) *= Smooth(0, margin, float(std::min({x, canvas.w - 1 - x, y})));
+        canvas.At(x, y) *= Smooth(0, margin, float(std::min({x, canvas.w - 1 - x, y, canvas.h - 1 - y})));
     });
 }
 

@@ -244,10 +244,8 @@ void BattleManager::PlayBossIntro(const SimUnit& boss) {
     _intro = _bossIntroDone = true;
     View->ZoomTo(0.82f, boss.X, 0.35f, 0.55f);
     Hud->StepBack(1.95f);
-    const std::string still = FrameClip::SpriteFor(boss);
-    const Sprite roar = Art::Get("Bosses/roar_" + still);
     CutIn::BossIntro(
-        roar ? roar : Art::Get(still), boss.Name, Epithet(boss, Sim->Cfg),
+        FrameClip::Portrait(boss), boss.Name, Epithet(boss, Sim->Cfg),
         [self = Ref(this)] {
             if (!self) return;
             self->View->ZoomReset(0.4f);
@@ -258,8 +256,7 @@ void BattleManager::PlayBossIntro(const SimUnit& boss) {
 
 void BattleManager::PlayUltCutIn(const SimUnit& boss, std::string_view ult) {
     if (!Active) return;
-    CutIn::BossUlt(Art::Get(FrameClip::SpriteFor(boss)), boss.Name, ult, G::Data->ElemColor(StatUtil::Key(boss.Elem)),
-                   0.95f);
+    CutIn::BossUlt(FrameClip::Portrait(boss), boss.Name, ult, G::Data->ElemColor(StatUtil::Key(boss.Elem)), 0.95f);
 }
 
 }  // namespace Veltrane::Battle

@@ -307,8 +307,7 @@ void BattleView::ShieldNumber(const BattleEvent& e) {
 void BattleView::OnText(const BattleEvent& e) {
     const SimUnit* boss = Sim->Boss;
     if (boss && boss->Alive && e.S == Loc::T("Cuồng Nộ!"))
-        CutIn::Show(Art::Get(FrameClip::SpriteFor(*boss)), Loc::T("CUỒNG NỘ"), boss->Name, Color::Rgb(0xB3122E), true,
-                    0.7f);
+        CutIn::Show(FrameClip::Portrait(*boss), Loc::T("CUỒNG NỘ"), boss->Name, Color::Rgb(0xB3122E), true, 0.7f);
     Color c = e.I == 3 ? Theme::Gold : e.I == 2 ? Color::Rgb(0xFF8A5B) : Color();
     SpawnText(e.S, e.X, e.Y, c, e.I == 3 ? 1.1f : 0.85f, e.I == 3, 1.4f, NumKind::Callout);
 }

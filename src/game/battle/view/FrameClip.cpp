@@ -168,6 +168,12 @@ std::string FrameClip::SpriteFor(const SimUnit& u) {
     return Nightmare && u.IsBoss && !own.empty() && Art::Get(own + "_nm") ? own + "_nm" : own;
 }
 
+Sprite FrameClip::Portrait(const SimUnit& boss) {
+    const std::string still = SpriteFor(boss);
+    const Sprite roar = Art::Get("Bosses/roar_" + still);
+    return roar ? roar : Art::Get(still);
+}
+
 bool FrameClip::IsBloodMoon(const SimUnit& u) {
     return u.IsBoss && SpriteFor(u) != u.Sprite;
 }

@@ -36,6 +36,7 @@ struct FrameClip {
     static inline bool Nightmare = false;  // of the battle at hand
     static std::string IdFor(const SimUnit& u);
     static std::string SpriteFor(const SimUnit& u);
+    static Sprite Portrait(const SimUnit& boss);  // roaring, from the knees up, if there is one
     static bool IsBloodMoon(const SimUnit& u);
 
 private:
