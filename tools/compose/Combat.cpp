@@ -6,7 +6,7 @@ namespace Veltrane::Compose {
 namespace {
 
 void Blow(Effect& e, double weight, double edge) {
-    const double crack = 1400 + weight * 3;  // where melodies leave room, and a phone still plays it
+    constexpr double crack = 2100;  // melodies leave room there, and where it lies when the game plays it lower
     e.Add(Thump(weight * 2.6, weight, .2), 0, -7);
     e.Add(Burst(weight * 6, .8, .11, e.random), 0, 2);
     e.Add(Burst(crack, .8, .14, e.random), .002, 7);
@@ -65,7 +65,7 @@ std::vector<Recipe> CombatEffects() {
              e.Add(ring, 0, -9);
          },
          .22},
-        {"wave", -14,
+        {"wave", -13,
          [](Effect& e) {  // a wide front of air
              e.Add(Whoosh(.5, 320, 1900, .7, e.random, .16), 0, 2);
              e.Add(Whoosh(.4, 1400, 5200, 1.2, e.random, .2), 0, -7);
@@ -93,11 +93,12 @@ std::vector<Recipe> CombatEffects() {
              e.Add(Air(.42, Colour::Pink, Sweep(2600, 500, .4), .6, Arch(.42, .12), e.random), .01, 0);
          },
          .22},
-        {"body_fall", -14,
+        {"body_fall", -13,
          [](Effect& e) {
              for (double at : {0., .13}) {
                  e.Add(Thump(150, 62, .13), at, -5 - 40 * at);
                  e.Add(Burst(420, .7, .1, e.random), at, 3 - 40 * at);
+                 e.Add(Burst(1800, .9, .07, e.random), at, 4 - 40 * at);
              }
              e.Add(Air(.35, Colour::Pink, Sweep(2600, 1100, .3), .6, Hit(.03, .35), e.random), .02, -5);
          },
