@@ -27,9 +27,10 @@ constexpr const char* Usage =
     "     paint SOURCES list               prints all names\n";
 
 // The order in which a new player meets the pictures, for the game runs while they are painted. All others come last.
-constexpr const char* Order[] = {"Art/Characters/", "Anim/hero_n_", "Anim/hero_f_n_",   "Art/Artifacts/",
-                                 "Art/Gacha/",      "Art/Banners/", "Art/MiniGames/",   "Art/Backgrounds/bg_mg_",
-                                 "Data/",           "Art/Shop/",    "Art/Backgrounds/", "Art/"};
+constexpr const char* Order[] = {
+    "Art/Arts/",    "Art/Characters/", "Anim/hero_n_",           "Anim/hero_f_n_", "Art/Artifacts/", "Art/Gacha/",
+    "Art/Banners/", "Art/MiniGames/",  "Art/Backgrounds/bg_mg_", "Data/",          "Art/Shop/",      "Art/Backgrounds/",
+    "Art/"};
 
 size_t Rank(const std::string& name) {
     size_t rank = 0;

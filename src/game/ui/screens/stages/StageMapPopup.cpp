@@ -196,7 +196,8 @@ void StageMapPopup::BuildCap() {
 }
 
 void StageMapPopup::BuildHero() {
-    _heroClip = Outfits::HeroClip("hero_home");
+    _heroClip = Outfits::AnimId() + "_home";
+    if (!Front::ClipExists(_heroClip, "walk")) _heroClip = Outfits::HeroClip("hero_home");
     if (_heroClip.empty()) _heroClip = "hero_home";
     _hero = UIKit::At(UIKit::New("Hero", _layer), 0.5f, 0, 0, 0, 0, 0);
     auto* shadow = UIKit::Image(_hero, ProcSprites::Glow(64, 1.2f), {0, 0, 0, 0.35f}, false, "Shadow");
