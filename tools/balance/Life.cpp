@@ -21,7 +21,6 @@
 namespace Veltrane::Balance {
 namespace {
 
-constexpr int64_t FirstMidnight = 1736096400;  // Monday 2025-01-06 in the game's zone
 constexpr double FirstSitting = 1200, TickEvery = 20, BetweenBattles = 8;
 
 // In gems: by the market, and what only its own shop takes by the best ware there.

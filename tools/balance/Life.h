@@ -33,6 +33,8 @@ struct Habit {
 // the minutes that he has, and fights his battles.
 class Life {
 public:
+    static constexpr int64_t FirstMidnight = 1736096400;  // Monday 2025-01-06 in the game's zone
+
     // How many stages are cleared by then (in days, with their parts). With a pace no battle is fought, and all up to
     // there count as won: so grows a player who goes that fast.
     using Pace = std::function<int(double day)>;

@@ -42,7 +42,7 @@ void Life::Campaign(double share) {
 }
 
 void Life::GoAtPace() {
-    double day = double(_days.size() - 1) + (_habit.Day.back().Hour + 1) / 24;
+    double day = double(TimeUtil::FrozenUnix - FirstMidnight) / 86400 + 0.1;  // what this sitting brings is his, too
     int target = std::min(_pace(day), int(G::Data->World.stages.size()));
     while (G::S().stageCleared < target) {
         const StageDef& def = G::Data->Stage(G::S().stageCleared + 1);

@@ -18,7 +18,7 @@ constexpr size_t Month = 30;
 
 // Near defeat, or saved by a revive.
 bool IsNarrow(const Life::Bout& bout) {
-    return bout.Revived || bout.Result.HeroHpFrac < 0.35f || bout.Result.GateHpFrac < 0.5f;
+    return bout.Revived || bout.Result.HeroHpFrac < 0.25f || bout.Result.GateHpFrac < 0.25f;
 }
 
 // The days on which each breakthrough was made.

@@ -14,15 +14,15 @@ namespace Veltrane::Balance {
 namespace {
 
 constexpr double Wanted = 0.6;
-constexpr int Battles = 40, Days = 210, Lives = 3, Smooth = 12;
+constexpr int Battles = 40, Days = 210, Lives = 3, Smooth = 8;
 
 // The first stages are won by everyone. Within a chapter the road rises a little, the wardens ask for more, and the
-// next chapter begins gently.
+// next chapter begins gently. Who has learned to come back after a defeat passes with half of what is asked.
 double Shape(int stage) {
     if (stage < 10) return 0.45 + 0.045 * stage;
     int idx = (stage - 1) % 20 + 1;
-    double rise = 0.86 + 0.1 * idx / 20;
-    return idx == 20 ? rise * 1.08 : idx == 10 ? rise * 1.04 : rise;
+    double rise = 0.87 + 0.18 * idx / 20, learned = std::clamp((stage - 50) / 70.0, 0.0, 1.0);
+    return rise * (1 + 0.55 * learned) * (idx == 20 ? 1.08 : idx == 10 ? 1.04 : 1);
 }
 
 struct Stage {
