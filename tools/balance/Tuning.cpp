@@ -22,7 +22,7 @@ double Shape(int stage) {
     if (stage < 10) return 0.45 + 0.045 * stage;
     int idx = (stage - 1) % 20 + 1;
     double rise = 0.87 + 0.18 * idx / 20, learned = std::clamp((stage - 50) / 70.0, 0.0, 1.0);
-    return rise * (1 + 0.55 * learned) * (idx == 20 ? 1.08 : idx == 10 ? 1.04 : 1);
+    return rise * (1 + 0.45 * learned) * (idx == 20 ? 1.08 : idx == 10 ? 1.04 : 1);
 }
 
 struct Stage {
