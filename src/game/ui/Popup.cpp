@@ -4,6 +4,8 @@
 #include "core/G.h"
 #include "engine/base/Guarded.h"
 #include "ui/ClassName.h"
+#include "ui/ProcSprites.h"
+#include "ui/Theme.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
 #include "ui/UIKit.h"
@@ -20,10 +22,23 @@ void Popup::Open(RectNode* layer) {
     panel->kind = ImageKind::Sliced;
     panel->aspect = Aspect::Free;
     Window = &UIKit::At(panel, 0.5f, 0.5f, 0, -Sink(), Size().x, Size().y)->rect;
+    LaySilk();
     if (!Title().empty()) BuildHeader();
     Guarded("[UI]", [this] { Build(Window.Get()); });
     Appear();
     Front::Sfx("sfx_open");
+}
+
+// Woven clouds below, and warm light where the title hangs.
+void Popup::LaySilk() {
+    constexpr float frame = 14;
+    const float w = Size().x - 2 * frame, h = std::min(Size().y - 2 * frame, w * 0.58f);
+    if (const Sprite silk = UISkin::Get("popup_silk"))
+        UIKit::Pin(UIKit::Image(Window, silk, Theme::Hex("#BFE6FF").Faded(0.09f), false, "Silk"), 0.5f, 0, 0, frame, w, h);
+    const Color warm = Theme::Hex("#FFD9A0").Faded(0.26f);
+    auto* light = UIKit::Image(Window, ProcSprites::Glow(), warm, false, "Light");
+    light->aspect = Aspect::Free;
+    UIKit::At(light, 0.5f, 1, 0, -70, w, 300);
 }
 
 // High windows stand a little lower, so that the header above them stays on the screen.

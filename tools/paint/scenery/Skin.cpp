@@ -108,11 +108,11 @@ struct PanelLook {
 
 // The game writes in light letters on all of them but the paper.
 constexpr PanelLook PanelLooks[] = {
-    {"panel_dark", 0x20233c, 0x131426, 0x8c94d8, Trim::Fret},
-    {"panel_popup", 0x283658, 0x151930, 0x78a8e8, Trim::Clouds},
+    {"panel_dark", 0x243556, 0x16203c, 0x8cb4e0, Trim::Fret},
+    {"panel_popup", 0x3e5f8e, 0x26365f, 0x9cd0f0, Trim::Clouds},
     {"panel_paper", 0xfaf0d4, 0xf0deb4, 0x8c6038, Trim::Line},
-    {"panel_row", 0x303a60, 0x202644, 0x98b0f0, Trim::Bronze},
-    {"panel_card", 0x384878, 0x222a50, 0x98b8f8, Trim::Gold},
+    {"panel_row", 0x2e4672, 0x203254, 0x98c4f0, Trim::Bronze},
+    {"panel_card", 0x38588a, 0x243860, 0xa0ccf8, Trim::Gold},
     {"panel_glass", 0x1c2440, 0x0e1224, 0xd8c8a0, Trim::Line, 0.76f},
     {"panel_tint_red", 0x842838, 0x481222, 0xff9880, Trim::Gold},
     {"panel_tint_amber", 0x8c541c, 0x4c2810, 0xffd070, Trim::Gold},
@@ -180,6 +180,23 @@ Image PaintPanel(const PanelLook& p) {
             PaintCloudCorners(c);
             break;
     }
+    return c.Done();
+}
+
+// Clouds woven into the silk of a dialog, row above row and fainter upwards. The game lays them in with its own strength.
+Image PaintSilk() {
+    constexpr int w = 768, h = 448, cloudW = 128, cloudH = 56;
+    std::string clouds;
+    for (int row = 0; row < h / cloudH; ++row)
+        for (int i = -1; i <= w / cloudW; ++i)
+            clouds += "<g transform=\"translate(" + Num(float(i * cloudW + (row % 2) * cloudW / 2)) + " " +
+                      Num(float(row * cloudH)) + ")\">" +
+                      Stroke(2.6f,
+                             "M6 42 C4 24 28 22 30 38 C31 48 18 49 18 41 M30 36 C30 8 74 8 76 34 C77 48 57 49 57 38 "
+                             "M76 33 C82 18 108 20 107 38 C106 48 93 47 94 40 M14 51 H64 M78 51 H112") +
+                      "</g>";
+    Canvas c(w, h);
+    c.Shade(clouds, [](Spot s) { return Rgb(0xffffff, Smooth(0.05f, 1, s.y / h)); });
     return c.Done();
 }
 
@@ -307,6 +324,7 @@ std::vector<SkinPiece> SkinPieces() {
         {"bar_track", BarSlice, [] { return PaintBar(0.5f, TrackAt); }},
         {"bar_fill", BarSlice, [] { return PaintBar(2.5f, FillAt); }},
         {"bar_gloss", BarSlice, [] { return PaintBar(4, GlossAt); }},
+        {"popup_silk", 0, PaintSilk},
     };
     for (const PanelLook& p : PanelLooks) all.push_back({p.name, p.Slice(), [&p] { return PaintPanel(p); }});
     for (const ButtonLook& b : Buttons)
