@@ -251,6 +251,20 @@ private:
     const BalanceDef& B() const { return D.B(); }
     const DaoDef& Dd() const { return B().dao; }
     const StanceDef& Sd() const { return B().stance; }
+    bool _defense, _pvp;
+    TextPool _texts;
+    int _nextId = 1;
+    UnitList::Spares _spareLists;
+    std::vector<std::unique_ptr<SimProjectile>> _spareProjs;
+    std::vector<Scheduled> _scheduled;
+    std::vector<std::pair<std::string, float>> _dealt;  // by source label
+    struct {
+        int blade, qi, tran, pet, dot, other, tatsat, khi, orbit;
+    } _src;  // labels that the battle gives itself
+    struct {
+        bool batdong, loi, phaquan, viem, huyet, phong, tuyetanh, firstHitCrit, noLifesteal;
+        float killHeal;
+    } _keys{};  // what the loadout's keys say
 
     // BattleSimWaves.cpp
     void TickWaves(float dt);
@@ -267,6 +281,11 @@ private:
     float Difficulty() const;
     float EnemyHpMul() const { return Cfg.EnemyHpMult * Difficulty() * _maDao; }
     float EnemyAtkMul() const { return Cfg.EnemyAtkMult * Difficulty() * _maDao; }
+    std::vector<Queued> _queue;
+    float _queueTimer = 0, _nextWaveTimer = -1, _survivalSpawn = 0, _eliteTimer = 0, _limitT0 = 0;
+    bool _bossCalled = false;
+    std::vector<int> _eventDoneForWave;
+    std::vector<std::pair<std::string_view, const EnemyDef*>> _flyers;
 
     // BattleSimEnd.cpp
     void CheckEnd();
@@ -303,6 +322,7 @@ private:
     int Price(int64_t units) const;
     int WarePrice(const PerkDef& p, int nextLv) const;
     bool IsAwakening(const PerkDef& p) const;
+    float _maDao = 1;
 
     // BattleSimDuel.cpp
     void SetUpDuel();
@@ -316,6 +336,11 @@ private:
     float RivalHitMult(const SimUnit& e) const;
     void SpawnAlly();
     void TickAlly(float dt);
+    float _heroEhpStart = 0;
+    double _rivalDmgTaken = 0, _rivalRawDealt = 0;
+    float _pvpEff = 1, _pvpDef = 1, _pvpHpScale = 1;
+    Elem _seasonElem = Elem::none;
+    float _heroFortune = 1, _rivalFortune = 1;
 
     // BattleSimHero.cpp
     void TickHero(float dt);
@@ -346,6 +371,11 @@ private:
     SimUnit* RandomEnemy();
     UnitList EnemiesInRadius(float x, float y, float r);
     UnitList CopyOfEnemies();
+    float _heroAtkTimer = 0.4f;
+    int _hitCount = 0;
+    float _bachChienStacks = 0, _bachTimer = 0;
+    float _notHitT = 0, _heroStunT = 0, _ccImmuneT = 0, _regenTick = 0;
+    bool _bladeSwing = false;
 
     // BattleSimDamage.cpp
     float DealDamage(SimUnit* tgt, float mult, Elem elem, DamageKind category, const HitOptions& how = {},
@@ -368,6 +398,10 @@ private:
     void InnateElement(SimUnit& t, Elem e);
     void AddExp(float xp);
     float MobGold() const { return Cfg.Stage && Cfg.Stage->mobGold > 0 ? Cfg.Stage->mobGold : 1; }
+    int _critStacks = 0;
+    bool _dodgeCrit = false, _inCritEffects = false;
+    int _dmgSrc = -1;  // none: the label follows from the damage category
+    float _reflectGuard = 0;
 
     // BattleSimHeroHit.cpp
     void HitHero(SimUnit* src, float raw, bool canDodge = true, HitKind kind = HitKind::melee);
@@ -385,6 +419,9 @@ private:
     bool TryPetRevive();
     void PushBack(float knock, float stun);
     void HitGate(float raw);
+    float _invulnT = 0, _reflectT = 0, _reflectPct = 0;
+    bool _huyetReviveUsed = false;
+    float _healBelow = 0.35f;
 
     // BattleSimStatus.cpp
     void Stun(SimUnit& t, float dur);
@@ -445,6 +482,9 @@ private:
     void OpenTran();
     void TranPulse();
     void TranStomp();
+    Elem _tatSatElem = Elem::none, _tranElem = Elem::none;
+    float _khiT = 0, _volleyT = 0, _tranTick = 0, _tranStomp = 0;
+    int _qiShot = 0;
 
     // BattleSimEnemies.cpp
     SimUnit* SpawnEnemy(std::string_view id, bool elite, float x, float y, float hpMul);
@@ -525,6 +565,7 @@ private:
     void AddBuff(std::string_view stat, float v, float dur, int maxStacks);
     void TickBuffs(float dt);
     void GrantShield(float amount);
+    std::vector<Buff> _buffs;
 
     // BattleSimSpecials.cpp
     void ExecSpecial(const EffectCall& c);
@@ -540,6 +581,8 @@ private:
     void TickPerkTimers(float dt);
     void OrbitStrike(int index);
     void OrbitStatus(SimUnit& target, Elem elem);
+    bool _stance = false;
+    float _stanceDepth = 0;
 
     // BattleSimArtifacts.cpp
     void InitArtifacts();
@@ -554,6 +597,15 @@ private:
     SimUnit* WeakestEnemy(bool excludeBoss) const;
     static bool SkillIconAct(EffectAct act);
     void AnnounceSkill(const PerkDef& perk);
+    bool _artsInit = false;
+    float _lastCast = -99, _artifactScale = 1;
+    int _artifactLevel = 1;
+    struct Shown {
+        const PerkDef* Perk;
+        float At;
+        std::string_view Event;
+    };
+    std::vector<Shown> _skillShown;
 
     // BattleSimPets.cpp
     void SpawnPets();
@@ -574,66 +626,7 @@ private:
     void PetRain(const PetRt& p, float m);
     void PetWave(const PetRt& p, float m);
     void PetVolley(const PetRt& p, float m);
-
-    bool _defense, _pvp;
-    TextPool _texts;
-    int _nextId = 1;
-    UnitList::Spares _spareLists;
-    std::vector<std::unique_ptr<SimProjectile>> _spareProjs;
-    std::vector<Scheduled> _scheduled;
-    std::vector<std::pair<std::string, float>> _dealt;  // by source label
-    struct {
-        int blade, qi, tran, pet, dot, other, tatsat, khi, orbit;
-    } _src;  // labels that the battle gives itself
-    struct {
-        bool batdong, loi, phaquan, viem, huyet, phong, tuyetanh, firstHitCrit, noLifesteal;
-        float killHeal;
-    } _keys{};  // what the loadout's keys say
-
-    float _heroEhpStart = 0;
-    std::vector<Queued> _queue;
-    float _queueTimer = 0, _nextWaveTimer = -1, _survivalSpawn = 0, _eliteTimer = 0, _limitT0 = 0;
-    bool _bossCalled = false;
-    std::vector<int> _eventDoneForWave;
-    std::vector<std::pair<std::string_view, const EnemyDef*>> _flyers;
-    float _maDao = 1;
-
-    float _heroAtkTimer = 0.4f;
-    int _hitCount = 0;
-    float _invulnT = 0;
-    bool _dodgeCrit = false;
-    int _critStacks = 0;
-    float _bachChienStacks = 0, _bachTimer = 0;
-    float _notHitT = 0, _reflectT = 0, _reflectPct = 0, _heroStunT = 0, _ccImmuneT = 0, _regenTick = 0;
-    bool _bladeSwing = false, _inCritEffects = false;
-    int _dmgSrc = -1;  // none: the label follows from the damage category
-    bool _huyetReviveUsed = false;
-    float _healBelow = 0.35f;
-    bool _stance = false;
-    float _stanceDepth = 0;
-
-    Elem _tatSatElem = Elem::none, _tranElem = Elem::none;
-    float _khiT = 0, _volleyT = 0, _tranTick = 0, _tranStomp = 0;
-    int _qiShot = 0;
-
-    bool _artsInit = false;
-    float _lastCast = -99, _artifactScale = 1;
-    int _artifactLevel = 1;
-    struct Shown {
-        const PerkDef* Perk;
-        float At;
-        std::string_view Event;
-    };
-    std::vector<Shown> _skillShown;
-
-    std::vector<Buff> _buffs;
     std::vector<PetRt> _pets;
-    float _reflectGuard = 0;
-
-    double _rivalDmgTaken = 0, _rivalRawDealt = 0;
-    float _pvpEff = 1, _pvpDef = 1, _pvpHpScale = 1;
-    Elem _seasonElem = Elem::none;
-    float _heroFortune = 1, _rivalFortune = 1;
 };
 
 }  // namespace Veltrane::Battle

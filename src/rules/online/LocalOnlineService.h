@@ -211,6 +211,27 @@ private:
         std::unordered_set<std::string> _texts;
     };
 
+    // What somebody will do later.
+    enum class Act { PmReply, ClanReply, WorldReply, PmHello, ClanWelcome, Congrats, MentorPm, Banter, WorldPile };
+    struct Pending {
+        double Due = 0;  // real time
+        Act Kind{};
+        std::string A, B;
+    };
+
+    // The beat of the world (LocalOnlineService.cpp)
+    void SlowTick();
+    void RunPending();
+    void Execute(const Pending& act);
+    std::weak_ptr<PlayerSave> _save;  // the world was built for this one
+    bool _ready = false;
+    uint32_t _seed = 0;
+    int64_t _epoch = 0;
+    Rng _rng{Rng::NewSeed(13107)};  // for what need not repeat
+    float _worldT = 0, _clanT = 0, _sysT = 0, _giftT = 0, _clanSlowT = 0, _slowT = 0, _mentorT = 0;
+    int64_t _askedAt = 0;
+
+    // Who exists (WorldRoster.cpp, WorldNames.cpp)
     void Generate();
     BotPtr NewBot(int index, int band, Rng& rng);
     void GenerateClans(Rng& rng, const std::vector<std::string>& names);
@@ -227,7 +248,13 @@ private:
     bool FemaleBot(int index) const;
     std::string FemaleClassic(const Bot& b);
     std::string Handle(const Bot& b, std::string classic);
+    std::vector<BotPtr> _bots, _clanless, _seniors, _juniors;
+    std::vector<BotClan> _clans;
+    std::unordered_map<std::string, BotPtr> _botById;  // by the id in capitals
+    std::unordered_set<std::string> _teen;             // ids of those who write youth slang
+    TakenTexts _names, _ids;
 
+    // How they stand now (WorldSnapshots.cpp)
     float Jit(const Bot& b, uint32_t salt) const;
     PlayerPtr MentorSnap(const Bot& b) const;
     static int SeniorRealm(const Bot& b);
@@ -237,14 +264,12 @@ private:
     std::string ClanNameOf(const Bot& b) const;
     std::string LookOf(const Bot& b, double eff) const;
     void GivePet(const Bot& b, double eff, PlayerSnapshot& s) const;
+    int _snapVer = 0;
+    double _anchor = -1, _typical = 1, _power = 1;
+    int64_t _hourStamp = -1;
+    int _stageStamp = -1, _realmStamp = -1, _towerStamp = -1;
 
     // Notes, held toasts, booked acts, the choice of who speaks (WorldNotes.cpp)
-    enum class Act { PmReply, ClanReply, WorldReply, PmHello, ClanWelcome, Congrats, MentorPm, Banter, WorldPile };
-    struct Pending {
-        double Due = 0;  // real time
-        Act Kind{};
-        std::string A, B;
-    };
     using Filter = std::function<bool(const Bot&)>;
 
     void Changed();  // announces that the social state has changed
@@ -272,10 +297,9 @@ private:
     bool Teen(const Bot& b) const { return _teen.contains(b.Id); }
     std::string Teenify(const std::string& line, const Bot& b);
     std::string WithEmoji(const std::string& line);
-
-    void SlowTick();
-    void RunPending();
-    void Execute(const Pending& act);
+    static inline int _chatLevel = -1;  // not read yet
+    std::vector<std::string> _toasts;   // held while the player is busy
+    std::vector<Pending> _pending;
 
     // Channels (OnlineChat.cpp)
     static constexpr int ChatKeep = 60, MaxPmThreads = 20;
@@ -296,6 +320,7 @@ private:
     void DropChannel(const std::string& channel);  // in memory and in the save
     void RefreshHistoryNames();
     void TrimThreads();
+    std::unordered_map<std::string, std::vector<ChatMessage>> _chat;  // by channel, oldest first
 
     // What is said unasked (OnlineChatter.cpp)
     void Backfill(int64_t now);
@@ -319,6 +344,11 @@ private:
     std::string FillBanter(const std::string& raw, const BotPtr& who);
     void BackfillChannel(const std::string& channel, int64_t now, int64_t fresh, int64_t span, int count,
                          const std::function<std::string(const BotPtr&)>& line, const std::vector<BotPtr>& from = {});
+    // The short scene that goes on in the world's channel
+    int _thr = -1;  // -1 for none
+    int _thrStep = 0;
+    std::array<std::string, 3> _thrCast;
+    double _thrNext = 0;  // no other before this real time
 
     // What is answered (OnlineReplies.cpp)
     void BotPmReply(const std::string& botId, const std::string& playerText);
@@ -346,6 +376,10 @@ private:
     void MaybeIncomingRequest();
     void AskWhileAway(int64_t now);
     void BotGiftBack(const std::string& id);
+    int _socialVer = 0;            // friends came or went
+    std::vector<BotPtr> _recBots;  // the recommended
+    int64_t _recBucket = -1;
+    int _recVer = -1;
 
     // The arena (OnlineArena.cpp)
     void SettleSeason();
@@ -353,6 +387,21 @@ private:
     PlayerPtr ArenaSnap(const BotPtr& b, int band);
     void SufferAttack(Rng& rng, double hours);
     void ArenaChanged();
+    struct CachedFighter {
+        PlayerPtr P;
+        int Ver = -1, Band = -1;
+    };
+    std::vector<int> _oppIdx;  // the arena's opponents in _bots, one for each band of points
+    bool _oppStale = true;
+    std::unordered_map<int, CachedFighter> _arenaSnaps;  // by the bot's index
+
+    // The boards (OnlineBoards.cpp)
+    struct CachedBoard {
+        std::vector<LeaderEntry> Rows;
+        double At = 0;
+        int Ver = -1;
+    };
+    std::unordered_map<Board, CachedBoard> _boards;
 
     // Masters and disciples (OnlineMentors.cpp)
     void MentorTick();
@@ -391,6 +440,13 @@ private:
     void ClanClock();
     void Promote();
     static std::string PromotedLine(int role);
+    std::optional<ClanInfo> _myInfo;
+    int64_t _myInfoStamp = 0;
+    int _myInfoVer = -1;
+    int _clanVer = 0;    // the player's sect shows something else
+    int _clanIdVer = 0;  // it is another one
+    int _createdKnown = 0;
+    float _accrueT = 0;
 
     // Their experience (ClanDeeds.cpp)
     void AddClanExp(int64_t amount);
@@ -418,71 +474,13 @@ private:
     void CheckBossKill();
     void ClanNewsSaid(const NewsMark& was);
     static std::string BossDownLine();
-
-    PlayerPtr VeinBot(uint32_t h, int grade);
-
-    std::weak_ptr<PlayerSave> _save;  // the world was built for this one
-    bool _ready = false;
-    uint32_t _seed = 0;
-    int64_t _epoch = 0;
-    std::vector<BotPtr> _bots, _clanless, _seniors, _juniors;
-    std::vector<BotClan> _clans;
-    std::unordered_map<std::string, BotPtr> _botById;  // by the id in capitals
-    std::unordered_set<std::string> _teen;             // ids of those who write youth slang
-    TakenTexts _names, _ids;
-
-    int _snapVer = 0;
-    double _anchor = -1, _typical = 1, _power = 1;
-    int64_t _hourStamp = -1;
-    int _stageStamp = -1, _realmStamp = -1, _towerStamp = -1;
-
-    Rng _rng{Rng::NewSeed(13107)};  // for what need not repeat
-    float _worldT = 0, _clanT = 0, _sysT = 0, _giftT = 0, _clanSlowT = 0, _slowT = 0, _mentorT = 0;
-    int64_t _askedAt = 0;
-    static inline int _chatLevel = -1;  // not read yet
-    std::vector<std::string> _toasts;   // held while the player is busy
-    std::vector<Pending> _pending;
-    int _socialVer = 0;                                               // friends came or went
-    std::unordered_map<std::string, std::vector<ChatMessage>> _chat;  // by channel, oldest first
-
-    // The short scene that goes on in the world's channel
-    int _thr = -1;  // -1 for none
-    int _thrStep = 0;
-    std::array<std::string, 3> _thrCast;
-    double _thrNext = 0;  // no other before this real time
-
-    std::vector<BotPtr> _recBots;  // the recommended
-    int64_t _recBucket = -1;
-    int _recVer = -1;
-
-    struct CachedFighter {
-        PlayerPtr P;
-        int Ver = -1, Band = -1;
-    };
-    std::vector<int> _oppIdx;  // the arena's opponents in _bots, one for each band of points
-    bool _oppStale = true;
-    std::unordered_map<int, CachedFighter> _arenaSnaps;  // by the bot's index
-
-    struct CachedBoard {
-        std::vector<LeaderEntry> Rows;
-        double At = 0;
-        int Ver = -1;
-    };
-    std::unordered_map<Board, CachedBoard> _boards;
-
-    std::optional<ClanInfo> _myInfo;
-    int64_t _myInfoStamp = 0;
-    int _myInfoVer = -1;
-    int _clanVer = 0;    // the player's sect shows something else
-    int _clanIdVer = 0;  // it is another one
-    int _createdKnown = 0;
-    float _accrueT = 0;
-
     std::vector<BossHit> _bossHits;
     int64_t _bossDay = -1;
     int _bossIdVer = -1, _bossLv = 0;
     double _bossMax = 1;
 
+    // Strangers that other places ask for (WorldGuests.cpp)
+    PlayerPtr VeinBot(uint32_t h, int grade);
     std::unordered_map<std::string, PlayerPtr> _veinOwners;
     int64_t _veinOwnerDay = -1;
     int _veinOwnerVer = -1;

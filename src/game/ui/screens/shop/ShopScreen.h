@@ -61,6 +61,11 @@ private:
     static Button* CornerButton(RectNode* card, std::string_view label, float y, UIKit::Action open);
     static Image* Showcase(RectNode* card, const Color& light, Vec2 at, float size);
     static Label* PillText(RectOf pill, std::string_view text, float size, const Color& color, Tx style = Tx::Outline);
+    static constexpr float ListTop = 190;
+    Ref<RectNode> _shopRoot, _content;
+    Ref<ScrollView> _scroll;
+    float _t = 0;
+    Ref<RectNode> _gemsAnchor, _privAnchor, _chestsAnchor;
 
     // --- Chests (ShopChests.cpp)
     void BuildImmortal();
@@ -85,6 +90,14 @@ private:
     bool OpenChest(const std::string& id, int count, const std::string& pay);
     void ChestOpened(const TxReply& reply, const ChestDef& chest, int count);
     void ChestRefused(const ChestDef& chest, std::string_view pay, int64_t price);
+    int _series = 0;  // the featured set that the player looks at
+    std::vector<std::string> _seriesShown;
+    UIKit::TabButtons _seriesTabs;
+    Ref<RectNode> _seriesBar, _featItems, _collDot, _b10Cost, _b10Off;
+    Ref<Image> _featHero;
+    Ref<Label> _featSet, _featPair, _rotation, _woodPity, _jadePity, _woodBtnLabel;
+    Ref<UIKit::Bar> _pityRar, _pityS;
+    Ref<Button> _b10, _woodFree, _jadeAd;
 
     // --- What pulls bring (ShopPulls.cpp)
     void BuildGifts();
@@ -93,6 +106,7 @@ private:
     void ClaimGift(int i);
     static void ShowPulls(const TxReply& reply, WishShow show);
     void LackGems(const std::string& message);
+    Ref<RectNode> _gifts;
 
     // --- The limited banner (ShopLimited.cpp)
     void BuildLimited();
@@ -105,6 +119,12 @@ private:
     static RectNode* LimitedCost(Button* button, int count, bool darkInk);
     bool OpenLimited(int count);
     void LimitedOpened(const TxReply& reply, int count);
+    Ref<RectNode> _limited, _limFiftyPill, _lim1Cost, _lim10Cost;
+    std::string _limShown;  // the banner on the card
+    int64_t _limHeld = 0;   // the tickets that its prices reckon with
+    Ref<Label> _limEnds, _limTickets, _limFifty;
+    Ref<UIKit::Bar> _limPity;
+    Ref<Button> _lim1, _lim10;
 
     // --- Daily exchanges (ShopDaily.cpp)
     void BuildGems();
@@ -118,6 +138,11 @@ private:
     void BuildPassPromo();
     void RefreshPassPromo();
     void RefreshDaily();
+    Ref<RectNode> _freeGemsCard;
+    Ref<Button> _freeGemsBtn;
+    bool _freeGemsShown = false;
+    std::vector<std::function<void()>> _goldLeft;
+    Ref<Label> _smeltRate, _passLevel;
 
     // --- Privileges (ShopPrivileges.cpp)
     void RebuildPrivileges();
@@ -127,6 +152,9 @@ private:
     static void PerkGrid(RectOf card, const std::vector<std::string>& perks, float x, float y, float w);
     static Sprite PerkIcon(std::string_view perk);
     static bool TallScript();
+    static constexpr int TallScriptLook = 1;  // more room for Thai and CJK letters among the perks
+    Ref<RectNode> _privHolder;
+    std::string _privShown;
 
     // --- The market (ShopMarket.cpp)
     static const std::vector<std::string>& MarketTabs();
@@ -148,6 +176,15 @@ private:
     RectNode* Banner(const Sprite& art, float height, std::string_view title, std::string_view sub,
                      const Sprite& figure = {});
     void Header(std::string_view text);
+    static constexpr float MarketTop = 200, MarketTabsH = 92, MarketBody = 302, SellBarH = 150;
+    static inline int _wantTab = -1;
+    Ref<SocialKit::TabBar> _mTabs;
+    Ref<RectNode> _mArea, _mContent;
+    Ref<ScrollView> _mScroll;
+    int _mTab = 0;
+    float _mT = 0;
+    std::string _mSig;
+    Ref<Label> _mClock;
 
     // --- The buy-back counter (ShopSell.cpp)
     void BuildSell();
@@ -164,6 +201,12 @@ private:
     void Sell(const RecordList<GearItem>& picked);
     void SellPart(const std::vector<int>& uids);
     void OpenConsign();
+    Ref<RectNode> _sellBar;
+    Ref<Label> _sellSum;
+    Ref<Button> _sellBtn, _consignBtn;
+    std::set<int> _pick;
+    std::vector<GearPtr> _bag;  // as shown on the counter
+    int _bagFrom = 0;           // the list's first row of it
 
     // --- The auction lobby (ShopLobby.cpp)
     void BuildLobby();
@@ -173,50 +216,6 @@ private:
     void LobbyConsign();
     static void LotCard(RectOf grid, const AuctionLot& lot, bool settled);
     void WinRow(const AuctionWin& win);
-
-    static constexpr float ListTop = 190, MarketTop = 200, MarketTabsH = 92, MarketBody = 302, SellBarH = 150;
-    static constexpr int TallScriptLook = 1;  // more room for Thai and CJK letters among the perks
-    static inline int _wantTab = -1;
-
-    Ref<RectNode> _shopRoot, _content;
-    Ref<ScrollView> _scroll;
-    float _t = 0;
-    Ref<RectNode> _gemsAnchor, _privAnchor, _chestsAnchor, _privHolder;
-
-    int _series = 0;  // the featured set that the player looks at
-    std::vector<std::string> _seriesShown;
-    UIKit::TabButtons _seriesTabs;
-    Ref<RectNode> _seriesBar, _featItems, _collDot, _b10Cost, _b10Off, _gifts;
-    Ref<Image> _featHero;
-    Ref<Label> _featSet, _featPair, _rotation, _woodPity, _jadePity, _woodBtnLabel;
-    Ref<UIKit::Bar> _pityRar, _pityS;
-    Ref<Button> _b10, _woodFree, _jadeAd;
-
-    Ref<RectNode> _limited, _limFiftyPill, _lim1Cost, _lim10Cost;
-    std::string _limShown;  // the banner on the card
-    int64_t _limHeld = 0;   // the tickets that its prices reckon with
-    Ref<Label> _limEnds, _limTickets, _limFifty;
-    Ref<UIKit::Bar> _limPity;
-    Ref<Button> _lim1, _lim10;
-
-    Ref<RectNode> _freeGemsCard;
-    Ref<Button> _freeGemsBtn;
-    bool _freeGemsShown = false;
-    std::vector<std::function<void()>> _goldLeft;
-    Ref<Label> _smeltRate, _passLevel;
-    std::string _privShown;
-
-    Ref<SocialKit::TabBar> _mTabs;
-    Ref<RectNode> _mArea, _mContent, _sellBar;
-    Ref<ScrollView> _mScroll;
-    int _mTab = 0;
-    float _mT = 0;
-    std::string _mSig;
-    Ref<Label> _mClock, _sellSum;
-    Ref<Button> _sellBtn, _consignBtn;
-    std::set<int> _pick;
-    std::vector<GearPtr> _bag;  // as shown on the counter
-    int _bagFrom = 0;           // the list's first row of it
 };
 
 }  // namespace Veltrane::UI
