@@ -48,6 +48,12 @@ float Popup::Sink() const {
     return Title().empty() ? 0 : std::clamp(header - room, 0.f, room);
 }
 
+Vec2 Popup::CanvasSize() {
+    if (!G::UI || !G::UI->Canvas) return {1080, 2340};
+    const Vec2 size = G::UI->Canvas->rect.Size();
+    return {std::max(1080.f, size.x), std::max(1600.f, size.y)};
+}
+
 void Popup::BuildHeader() {
     auto* header = UIKit::Panel(Window, Pnl::Header, "Header", false);
     const Sprite ribbon = UISkin::Ribbon();

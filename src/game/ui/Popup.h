@@ -31,6 +31,11 @@ public:
 
     void Open(RectNode* layer);  // for the manager
 
+protected:
+    // The least that a popup over everything is drawn for is 1080 by 1600.
+    static Vec2 CanvasSize();
+    static float CanvasH() { return CanvasSize().y; }
+
 private:
     float Sink() const;
     void LaySilk();

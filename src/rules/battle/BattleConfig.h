@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "data/MetaDefs.h"
@@ -15,6 +16,10 @@ enum class BattleKind { Stage, Dungeon, Tower, Arena, ClanBoss, Friend, Vein };
 namespace BattleKinds {
 constexpr bool IsDuel(BattleKind k) {
     return k == BattleKind::Arena || k == BattleKind::Friend || k == BattleKind::Vein;
+}
+constexpr std::string_view Name(BattleKind k) {
+    constexpr std::string_view names[] = {"Stage", "Dungeon", "Tower", "Arena", "ClanBoss", "Friend", "Vein"};
+    return names[int(k)];
 }
 }  // namespace BattleKinds
 

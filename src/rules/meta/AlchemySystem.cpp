@@ -175,7 +175,7 @@ Reward AlchemySystem::Quick(const DanRecipeDef* r, int times) {
     std::vector<int> grades(3, QuickGrade());
     for (int i = 0; i < times; i++) {
         bool rankUp, doubled;
-        for (const auto& [id, amount] : Complete(r, grades, false, rankUp, doubled).Currencies) total.Add(id, amount);
+        total.Add(Complete(r, grades, false, rankUp, doubled));
     }
     return total;
 }

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/Rng.h"
+#include "data/CombatDefs.h"
 #include "save/PlayerSave.h"
 
 namespace Veltrane::Meta {
@@ -16,6 +17,9 @@ using ArtifactPtr = std::shared_ptr<ArtifactState>;
 class ArtifactSystem {
 public:
     static constexpr int MaxLevel = 20;
+
+    // How much an artifact strengthens the hero by being owned, beside one of rarity 3.
+    static float OwnedShare(const ArtifactDef& def) { return 1 + float(def.rarity - 3) * 0.5f; }
 
     ArtifactPtr Get(std::string_view id) const;
     int CopiesNeeded(const ArtifactPtr& a) const { return (3 * (a->level + 2) + 1) / 2; }

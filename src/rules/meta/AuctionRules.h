@@ -4,13 +4,14 @@
 #include <array>
 #include <cstdint>
 
+#include "core/Calendar.h"
 #include "meta/MarketRules.h"
 
 namespace Veltrane::Meta {
 
 // The auction's clock and measures. A session lasts twenty minutes, by the wall clock of the game's zone.
 struct AuctionRules {
-    static constexpr int64_t SessionSeconds = 1200, VnOffset = 25200;
+    static constexpr int64_t SessionSeconds = 1200, VnOffset = Core::ZoneSeconds;
     static constexpr int LotsPerSession = 6;
     static constexpr std::array<int, 2> GrandHours{12, 20};  // their first two sessions have the best lots
     static constexpr float StartShare = 0.55f, StepShare = 0.05f;

@@ -12,6 +12,7 @@
 #include "data/StatUtil.h"
 #include "engine/base/Numbers.h"
 #include "meta/AlchemySystem.h"
+#include "meta/ArtifactSystem.h"
 #include "meta/CultivationSystem.h"
 #include "meta/Lists.h"
 #include "meta/PetSystem.h"
@@ -100,7 +101,7 @@ void AddArtifacts(HeroLoadout& lo, const RecordList<ArtifactState>& artifacts, s
     for (const auto& owned : artifacts) {
         const ArtifactDef* def = G::Data->Artifacts.Find(owned->id);
         if (!def) continue;
-        float factor = 1 + float(def->rarity - 3) * 0.5f;
+        float factor = ArtifactSystem::OwnedShare(*def);
         lo.Stats.Add(Stat::atk, factor * b.artifactStatAtk * float(owned->level));
         lo.Stats.Add(Stat::hp, factor * b.artifactStatHp * float(owned->level));
     }

@@ -278,7 +278,7 @@ Reward InventorySystem::Dismantle(const RecordList<GearItem>& list) {
     Reward total;
     for (const auto& it : list) {
         if (it->locked || IsEquipped(it) || std::erase(G::S().items, it) == 0) continue;
-        for (const auto& [id, amount] : DismantleValue(it).Currencies) total.Add(id, amount);
+        total.Add(DismantleValue(it));
         GearPresets::Forget(it->uid);
     }
     total.Grant();

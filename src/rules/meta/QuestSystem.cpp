@@ -190,8 +190,7 @@ std::optional<Reward> QuestSystem::ClaimLogin() {
     s.loginDay = int((day + 1) % cycle.size());
     s.lastLoginClaim = TimeUtil::DayKey();
     Reward reward = Reward().Add(cycle[day].item, cycle[day].amount);
-    if (day + 1 == cycle.size())
-        for (const auto& [id, amount] : DaiLeBonus().Currencies) reward.Add(id, amount);
+    if (day + 1 == cycle.size()) reward.Add(DaiLeBonus());
     reward.Grant();
     G::Save();
     return reward;

@@ -16,6 +16,11 @@ Reward& Reward::Add(std::string_view id, int64_t amount) {
     return *this;
 }
 
+Reward& Reward::Add(const Reward& more) {
+    for (const auto& [id, amount] : more.Currencies) Add(id, amount);
+    return *this;
+}
+
 int64_t Reward::Amount(std::string_view id) const {
     for (const auto& [held, sum] : Currencies)
         if (held == id) return sum;

@@ -17,6 +17,7 @@ struct Reward {
     std::vector<std::string> Artifacts;
 
     Reward& Add(std::string_view id, int64_t amount);
+    Reward& Add(const Reward& more);  // its currencies
     int64_t Amount(std::string_view id) const;
     bool IsEmpty() const { return Currencies.empty() && Gear.empty() && Artifacts.empty(); }
     void Grant() const;

@@ -6,6 +6,7 @@
 #include "online/ClanRules.h"
 #include "online/LocalOnlineService.h"
 #include "online/OnlineHash.h"
+#include "online/WorldTime.h"
 
 namespace Veltrane::Meta {
 
@@ -18,8 +19,7 @@ SectLog Deed(const PlayerSnapshot& who, uint32_t h, int64_t time) {
     const ClanDef& def = *Sect::Def();
     float kind = OnlineHash::U01(h ^ 0x77);
     if (kind < 0.35f && !def.donate.empty()) {
-        const auto& offering =
-            def.donate[size_t(OnlineHash::U01(h ^ 0x99) * float(def.donate.size())) % def.donate.size()];
+        const auto& offering = def.donate[OnlineHash::Index(h ^ 0x99, def.donate.size())];
         std::string name = offering.name.empty() ? Loc::T("hương") : offering.name.text;
         return {time, Loc::F("{0} dâng {1}.", who.Name, name), Sect::DonationLog};
     }
@@ -40,7 +40,7 @@ std::vector<SectLog> Sect::Chronicle() {
     if (!In()) return lines;
     for (const auto& line : C()->log) lines.push_back(*line);
 
-    int64_t today = (Now() + 25200) / 86400;
+    int64_t today = WorldTime::DayIndex(Now());
     auto members = G::Online && Def() ? G::Online->ClanMembers() : std::vector<ClanMember>();
     for (int64_t day : {today - 1, today}) {
         for (const ClanMember& member : members) {

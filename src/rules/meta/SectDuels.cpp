@@ -86,8 +86,7 @@ std::vector<Sect::TyVoEntry> Sect::TyVoRivals() {
 
     uint32_t h = OnlineHash::Hash(OnlineHash::Fnv(C()->day + G::S().playerId), uint32_t(C()->tyvoToday), 21078);
     for (uint32_t draw = 0; draw < 3 && !near.empty(); ++draw) {
-        size_t window = std::min<size_t>(near.size(), 5 - draw);
-        size_t index = size_t(OnlineHash::U01(h ^ (977 * draw)) * float(window)) % near.size();
+        size_t index = OnlineHash::Index(h ^ (977 * draw), near.size(), 5 - draw);
         rivals.push_back(near[index]);
         near.erase(near.begin() + std::ptrdiff_t(index));
     }

@@ -9,6 +9,7 @@
 #include "meta/Sect.h"
 #include "online/LocalOnlineService.h"
 #include "online/OnlineHash.h"
+#include "online/WorldTime.h"
 
 namespace Veltrane::Meta {
 
@@ -166,12 +167,12 @@ std::vector<Sect::HelpTarget> Sect::HelpTargets() {
     std::vector<HelpTarget> targets;
     if (!In() || !Def() || Def()->seeds.empty() || !G::Online) return targets;
     const auto& seeds = Def()->seeds;
-    uint32_t day = uint32_t((Now() + 25200) / 86400);
+    uint32_t day = uint32_t(WorldTime::DayIndex(Now()));
     for (const ClanMember& member : G::Online->ClanMembers()) {
         if (!member.P || member.P->Id == G::S().playerId) continue;
         uint32_t h = OnlineHash::Hash(OnlineHash::Fnv(member.P->Id), day, 18501);
         if (OnlineHash::U01(h) > Keen(member.P->Id) * 0.4f + 0.35f) continue;
-        size_t seed = size_t(OnlineHash::U01(h ^ 0x55) * float(std::min<size_t>(seeds.size(), 3))) % seeds.size();
+        size_t seed = OnlineHash::Index(h ^ 0x55, seeds.size(), 3);
         int index = int(targets.size());
         targets.push_back({member.P, seeds[seed].name, index, (C()->helpsToday >> index & 1) != 0});
         if (index + 1 == helpTargetsMost) break;

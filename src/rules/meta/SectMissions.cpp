@@ -84,7 +84,7 @@ int Sect::RollGrade(uint32_t h) {
 
 SectMission Sect::RollOne(uint32_t h, std::unordered_set<int>& taken) {
     std::vector<int> candidates = Candidates(taken);
-    size_t index = size_t(OnlineHash::U01(h) * float(candidates.size())) % candidates.size();
+    size_t index = OnlineHash::Index(h, candidates.size());
     SectMission m;
     m.kind = candidates[index];
     m.grade = RollGrade(h ^ 0x1234);

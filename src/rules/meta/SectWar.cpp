@@ -26,7 +26,7 @@ bool WarOn() {
 
 template <class T>
 T TakeDrawn(std::vector<T>& pool, uint32_t h) {
-    size_t index = size_t(OnlineHash::U01(h) * float(pool.size())) % pool.size();
+    size_t index = OnlineHash::Index(h, pool.size());
     T taken = pool[index];
     pool.erase(pool.begin() + std::ptrdiff_t(index));
     return taken;

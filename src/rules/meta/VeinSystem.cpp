@@ -171,7 +171,7 @@ Reward VeinSystem::CollectAll() {
     Reward total;
     auto& holds = G::S().veins;
     for (const auto& h : holds) {
-        for (const auto& [id, amount] : Pending(*h, true).Currencies) total.Add(id, amount);
+        total.Add(Pending(*h, true));
         h->collected = h->lostAt > 0 ? h->lostAt : TimeUtil::NowUnix();
     }
     std::erase_if(holds, [](const auto& h) { return h->lostAt > 0; });

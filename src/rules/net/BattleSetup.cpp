@@ -247,6 +247,17 @@ LoadoutData Pack(const HeroLoadout& lo) {
     return d;
 }
 
+PlayerPtr Opponent(const BattleTicket& t) {
+    auto opponent = std::make_shared<PlayerSnapshot>();
+    opponent->Id = t.oppId;
+    opponent->Name = t.opp.name;
+    opponent->Avatar = t.opp.avatar;
+    opponent->RealmStep = t.opp.realmStep;
+    opponent->Power = t.opp.power;
+    opponent->ArenaPoints = t.oppPoints;
+    return opponent;
+}
+
 HeroLoadout Unpack(const LoadoutData& d) {
     HeroLoadout lo;
     std::copy_n(d.stats.begin(), std::min(d.stats.size(), lo.Stats.v.size()), lo.Stats.v.begin());

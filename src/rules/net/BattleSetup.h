@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "battle/BattleConfig.h"
+#include "online/PlayerSnapshot.h"
 #include "save/HeroRecords.h"
 
 // Builds a battle from its ticket: when it starts, and again when it is replayed.
@@ -21,6 +22,8 @@ BattleConfig SectDuel(const BattleTicket& t);
 
 // Adds the hero, the pills, the seed and the helper.
 void Complete(BattleConfig& cfg, const BattleTicket& t);
+
+PlayerPtr Opponent(const BattleTicket& t);  // as the ticket remembers him
 
 // Who helps in a boss stage today, the master before a friend; the help is used up by asking.
 struct HelperChoice {

@@ -196,16 +196,6 @@ struct Finished {
     const BattleResult& R;
     FinishOut& Out;
 
-    PlayerPtr Opponent() const {
-        auto opponent = std::make_shared<PlayerSnapshot>();
-        opponent->Id = Ticket.oppId;
-        opponent->Name = Ticket.opp.name;
-        opponent->Avatar = Ticket.opp.avatar;
-        opponent->RealmStep = Ticket.opp.realmStep;
-        opponent->Power = Ticket.opp.power;
-        opponent->ArenaPoints = Ticket.oppPoints;
-        return opponent;
-    }
     Reward Gold(float perProgress, int won, int lost) const {
         int64_t amount = R.Won ? ToLong(G::Progress->ProgressIndex() * perProgress) + won : lost;
         return Reward().Add("gold", amount);
@@ -247,7 +237,7 @@ int AvengeArenaLoss(const BattleTicket& t, int gained) {
 Reward FinishArena(const Finished& f) {
     ArenaRules::Unbook();
     f.Out.pointsBefore = G::S().arena.points;
-    f.Out.delta = G::Online ? G::Online->ReportArenaResult(f.Opponent(), f.R.Won) : 0;
+    f.Out.delta = G::Online ? G::Online->ReportArenaResult(BattleSetup::Opponent(f.Ticket), f.R.Won) : 0;
     if (f.R.Won && f.Ticket.revenge && f.Out.delta > 0) f.Out.delta += AvengeArenaLoss(f.Ticket, f.Out.delta);
     Events::Track("arena");
     if (f.R.Won) {
@@ -256,7 +246,7 @@ Reward FinishArena(const Finished& f) {
     }
     Reward reward;
     reward.Add("honor", f.R.Won ? 30 : 8);
-    for (const auto& [id, amount] : f.Gold(150, 2000, 400).Currencies) reward.Add(id, amount);
+    reward.Add(f.Gold(150, 2000, 400));
     reward.Grant();
     return reward;
 }
@@ -280,7 +270,7 @@ Reward FinishClanBoss(const Finished& f) {
 }
 
 Reward FinishSectDuel(const Finished& f) {
-    PlayerPtr opponent = f.Opponent();
+    PlayerPtr opponent = BattleSetup::Opponent(f.Ticket);
     if (f.Ticket.duel == "war")
         f.Out.delta = Sect::WarReport(opponent.get(), f.R.Won);
     else
@@ -292,7 +282,7 @@ Reward FinishSectDuel(const Finished& f) {
 
 Reward FinishVein(const Finished& f) {
     auto raid = f.Ticket.revenge ? VeinRaid(f.Ticket.node, f.Ticket.logTime) : nullptr;
-    G::Vein->EndSeize(f.Ticket.node, f.Opponent(), raid, f.R.Won);
+    G::Vein->EndSeize(f.Ticket.node, BattleSetup::Opponent(f.Ticket), raid, f.R.Won);
     Events::Track("veinDuel");
     f.Out.first = f.R.Won;
     Reward reward = f.Gold(120, 1500, 300);
@@ -370,8 +360,7 @@ BattleReplay::Outcome Replayed(const TxArgs& a, BattleConfig& cfg, const BattleT
 bool Agrees(bool won, int stars, const BattleTicket& t, const BattleReplay::Outcome& o) {
     const BattleResult& r = o.Result;
     if (won == r.Won && (!won || stars == r.Stars)) return true;
-    constexpr std::string_view Kinds[] = {"Stage", "Dungeon", "Tower", "Arena", "ClanBoss", "Friend", "Vein"};
-    Telemetry::Log("battle_disagree", {{"kind", Kinds[int(r.Kind)]},
+    Telemetry::Log("battle_disagree", {{"kind", BattleKinds::Name(r.Kind)},
                                        {"id", t.stage},
                                        {"won", r.Won},
                                        {"phoneWon", won},

@@ -17,7 +17,7 @@ struct Haul {
 
     bool Add(const std::optional<Reward>& more) {
         if (!more) return false;
-        for (const auto& [id, amount] : more->Currencies) reward.Add(id, amount);
+        reward.Add(*more);
         ++n;
         return true;
     }

@@ -179,8 +179,7 @@ RoundOut FinishCraft(const TxArgs& args) {
     RoundOut out;
     bool exam = round.exam && grades.size() == 3;
     Reward reward = G::Dan->Complete(recipe, grades, exam, out.rankUp, out.doubled);
-    if (round.free)
-        for (const auto& [id, amount] : FreeCraftBonus(score01).Currencies) reward.Add(id, amount);
+    if (round.free) reward.Add(FreeCraftBonus(score01));
     out.reward = RewardOut::Of(reward);
     return out;
 }

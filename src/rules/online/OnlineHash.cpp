@@ -1,5 +1,7 @@
 #include "online/OnlineHash.h"
 
+#include <algorithm>
+
 #include "engine/base/Text.h"
 
 namespace Veltrane::Online::OnlineHash {
@@ -26,6 +28,10 @@ uint32_t Hash(uint32_t a, uint32_t b, uint32_t c) {
 
 float U01(uint32_t h) {
     return float(Mix(h) & 0xFFFFFF) / 16777216;
+}
+
+size_t Index(uint32_t h, size_t count, size_t first) {
+    return size_t(U01(h) * float(std::min(count, first))) % count;
 }
 
 }  // namespace Veltrane::Online::OnlineHash

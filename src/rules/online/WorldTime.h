@@ -2,12 +2,13 @@
 
 #include <cstdint>
 
+#include "core/Calendar.h"
 #include "core/TimeUtil.h"
 
 // The world's days and hours, which run on UTC+7 for everyone.
 namespace Veltrane::Online::WorldTime {
 
-inline constexpr int64_t Day = 86400, VnOffset = 25200;
+inline constexpr int64_t Day = 86400, VnOffset = Core::ZoneSeconds;
 
 inline int64_t Now() {
     return TimeUtil::NowUnix();

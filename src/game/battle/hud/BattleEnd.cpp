@@ -129,8 +129,6 @@ void BattleManager::End() {
     });
 }
 
-static constexpr std::string_view KindNames[] = {"Stage", "Dungeon", "Tower", "Arena", "ClanBoss", "Friend", "Vein"};
-
 // Whoever checks the battle decides: its verdict replaces what was seen here.
 void BattleManager::Finish(BattleResult r) {
     const TxArgs args =
@@ -147,7 +145,7 @@ void BattleManager::Finish(BattleResult r) {
             return self->ShowResult(r, nullptr);
         }
         if (!f->agreed) {
-            Telemetry::Log("battle_disagree", {{"kind", KindNames[int(r.Kind)]},
+            Telemetry::Log("battle_disagree", {{"kind", BattleKinds::Name(r.Kind)},
                                                {"id", self->_ticket->stage},
                                                {"won", r.Won},
                                                {"srvWon", f->won},
@@ -187,7 +185,7 @@ void BattleManager::ShowResult(const BattleResult& r, const FinishOut* f) {
     if (!r.Won) ReviewAsk::Lost();
     if (r.Kind != BattleKind::Stage) {
         Telemetry::Log("battle_end",
-                       {{"kind", KindNames[int(r.Kind)]}, {"won", r.Won}, {"time", r.Time}, {"dmg", r.DamageDealt}});
+                       {{"kind", BattleKinds::Name(r.Kind)}, {"won", r.Won}, {"time", r.Time}, {"dmg", r.DamageDealt}});
     }
     auto popup = std::make_unique<BattleResultPopup>(r, Paid(f), Sim->Cfg.Title, ending.Extra,
                                                      std::move(ending.Buttons), ending.Duel);

@@ -142,18 +142,6 @@ void BattleManager::StartArena(const PlayerPtr& opp, std::function<void(bool, in
         });
 }
 
-// As the ticket remembers an owner whom the world does not know.
-static PlayerPtr OwnerOf(const BattleTicket& ticket) {
-    if (PlayerPtr known = G::Online ? G::Online->GetPlayer(ticket.oppId) : nullptr) return known;
-    auto owner = std::make_shared<PlayerSnapshot>();
-    owner->Id = ticket.oppId;
-    owner->Name = ticket.opp.name;
-    owner->Avatar = ticket.opp.avatar;
-    owner->RealmStep = ticket.opp.realmStep;
-    owner->Power = ticket.opp.power;
-    return owner;
-}
-
 void BattleManager::StartVein(const VeinNodeDef& place, const std::shared_ptr<VeinLog>& revengeOf,
                               std::function<void(bool)> done) {
     auto end = [this, done](const BattleResult& r, const FinishOut*) {
@@ -168,7 +156,8 @@ void BattleManager::StartVein(const VeinNodeDef& place, const std::shared_ptr<Ve
     RequestStart(
         args,
         [this, end](BattleConfig cfg, const BattleTicket& ticket) {
-            DuelOpponent = OwnerOf(ticket);
+            PlayerPtr known = G::Online ? G::Online->GetPlayer(ticket.oppId) : nullptr;
+            DuelOpponent = known ? known : BattleSetup::Opponent(ticket);
             Begin(std::move(cfg), end, ticket);
         },
         [done](bool taken) {

@@ -20,7 +20,7 @@ public:
 
     bool CloseOnDim() const override { return false; }
     bool Dismissable() const override { return !_must; }
-    Vec2 Size() const override;
+    Vec2 Size() const override { return CanvasSize(); }
     bool Instant() const override { return _fresh; }
     void Build(RectNode* window) override;
     void Tick(float dt) override;
@@ -30,7 +30,6 @@ public:
     void Select(int i);
 
 private:
-    static float CanvasH();
     bool Naming() const { return _fresh; }
     float Lift() const { return Naming() ? 120 : 0; }  // room for the name
     Color TintA(float alpha) const;

@@ -16,14 +16,6 @@
 
 namespace Veltrane::UI {
 
-float GenderPopup::CanvasH() {
-    return G::UI && G::UI->PopupLayer ? std::max(1600.f, G::UI->PopupLayer->Height()) : 2340;
-}
-
-Vec2 GenderPopup::Size() const {
-    return {G::UI && G::UI->PopupLayer ? std::max(1080.f, G::UI->PopupLayer->Width()) : 1080, CanvasH()};
-}
-
 Color GenderPopup::TintA(float alpha) const {
     return LookOf(_sel).tint.Faded(alpha);
 }

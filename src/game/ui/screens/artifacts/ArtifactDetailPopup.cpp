@@ -10,6 +10,7 @@
 #include "core/Haptics.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
+#include "meta/ArtifactSystem.h"
 #include "net/Backend.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"
@@ -18,16 +19,12 @@
 
 namespace Veltrane::UI {
 
-static float Share(const ArtifactDef& def) {
-    return 1 + float(def.rarity - 3) * 0.5f;
-}
-
 float ArtifactDetailPopup::CollectAtk(const ArtifactDef& def, int level) {
-    return G::Data->B().artifactStatAtk * float(level) * Share(def);
+    return G::Data->B().artifactStatAtk * float(level) * Meta::ArtifactSystem::OwnedShare(def);
 }
 
 float ArtifactDetailPopup::CollectHp(const ArtifactDef& def, int level) {
-    return G::Data->B().artifactStatHp * float(level) * Share(def);
+    return G::Data->B().artifactStatHp * float(level) * Meta::ArtifactSystem::OwnedShare(def);
 }
 
 int ArtifactDetailPopup::PullsToBest() {

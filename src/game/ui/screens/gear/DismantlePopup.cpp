@@ -95,8 +95,7 @@ RecordList<GearItem> DismantlePopup::Picked() const {
 void DismantlePopup::Refresh() {
     const RecordList<GearItem> picked = Picked();
     Reward total;
-    for (const GearPtr& item : picked)
-        for (const auto& [currency, amount] : G::Inv->DismantleValue(item).Currencies) total.Add(currency, amount);
+    for (const GearPtr& item : picked) total.Add(G::Inv->DismantleValue(item));
 
     _preview->Clear();
     if (total.IsEmpty())

@@ -23,10 +23,6 @@ namespace Veltrane::UI {
 
 // --- The look
 
-float JourneyPopup::CanvasH() {
-    return G::UI && G::UI->Canvas ? std::max(1600.f, G::UI->Canvas->rect.Height()) : 2340;
-}
-
 Sprite JourneyPopup::Kit(std::string_view id) {
     return Art::Get("UIKit/" + std::string(id));
 }

@@ -38,7 +38,6 @@ private:
     static constexpr float AllW = 582, AllH = 134, AllBottom = 56;
     static constexpr float RowMin = 150, RowMax = 186, RowGap = 10, PedSink = 30, FramePpu = 0.8f;
 
-    static float CanvasH();
     static Sprite Kit(std::string_view id);
     static Image* Sliced(RectOf parent, std::string_view id, float density, std::string name);
     static Label* Bold(RectOf parent, std::string_view text, float size, const Color& color, Align align = {},

@@ -27,14 +27,6 @@ static std::string PerfectGain() {
     return Fmt::Times(1 + double(CultivationSystem::PerfectRealmBonus));
 }
 
-float CanCoPopup::CanvasH() {
-    return G::UI && G::UI->PopupLayer ? std::max(1600.f, G::UI->PopupLayer->Height()) : 2340;
-}
-
-Vec2 CanCoPopup::Size() const {
-    return {G::UI && G::UI->PopupLayer ? std::max(1080.f, G::UI->PopupLayer->Width()) : 1080, CanvasH()};
-}
-
 int CanCoPopup::Layers() {
     return std::max(1, G::Data->Meta.realmLevels);
 }

@@ -15,11 +15,9 @@ class CanCoPopup : public Popup {
 public:
     explicit CanCoPopup(std::function<void()> changed) : _changed(std::move(changed)) {}
 
-    Vec2 Size() const override;  // the whole canvas
+    Vec2 Size() const override { return CanvasSize(); }  // the whole canvas
     void Build(RectNode* window) override;
     void Tick(float dt) override;
-
-    static float CanvasH();
 
 private:
     using Lines = std::array<bool, 3>;  // from top to bottom; a solid one is true

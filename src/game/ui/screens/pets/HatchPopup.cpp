@@ -15,19 +15,10 @@
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
-#include "ui/UIManager.h"
 
 namespace Veltrane::UI {
 
 static constexpr float shaking = 2.4f, beat = 0.6f;
-
-float HatchPopup::CanvasH() {
-    return G::UI && G::UI->PopupLayer ? std::max(1600.f, G::UI->PopupLayer->Height()) : 2340;
-}
-
-Vec2 HatchPopup::Size() const {
-    return {G::UI && G::UI->PopupLayer ? std::max(1080.f, G::UI->PopupLayer->Width()) : 1080, CanvasH()};
-}
 
 int HatchPopup::BestGrade() const {
     int best = 0;

@@ -17,11 +17,9 @@ public:
     HatchPopup(std::vector<HatchResult> results, UIKit::Action again)
         : _res(std::move(results)), _again(std::move(again)) {}
 
-    static float CanvasH();
-
     bool CloseOnDim() const override { return false; }
     bool Dismissable() const override { return _phase == Finished; }
-    Vec2 Size() const override;
+    Vec2 Size() const override { return CanvasSize(); }
     void Build(RectNode* window) override;
     void Tick(float dt) override;
 

@@ -61,10 +61,6 @@ Sprite StageMapPopup::Painting(int chapter) {
     return cursed ? cursed : Art::Get(path);
 }
 
-float StageMapPopup::CanvasH() {
-    return G::UI && G::UI->Canvas ? std::max(G::UI->Canvas->rect.Height(), 1600.f) : 2340;
-}
-
 // --- Opening
 
 void StageMapPopup::Build(RectNode* window) {

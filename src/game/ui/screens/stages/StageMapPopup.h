@@ -44,7 +44,6 @@ public:
     void Build(RectNode* window) override;
     void Tick(float dt) override;
 
-    static float CanvasH();
     static float Bottom(int c) { return float(c - 1) * Step + FootPad; }
     static Sprite Painting(int chapter);
 
