@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "core/Front.h"
 #include "core/G.h"
 #include "core/Haptics.h"
+#include "engine/base/Maths.h"
 #include "engine/base/Random.h"
 #include "minigames/MiniSprites.h"
 #include "save/PlayerSave.h"
@@ -15,12 +15,7 @@
 
 namespace Veltrane::MiniGames::MiniFx {
 
-static constexpr float Degree = std::numbers::pi_v<float> / 180;
 static constexpr float Shine = 0.6f;  // how far lights add to what lies below
-
-static Vec2 Toward(float degrees) {
-    return {std::cos(degrees * Degree), std::sin(degrees * Degree)};
-}
 
 static int Fewer(int count) {
     return Low() ? std::max(1, count / 2) : count;
@@ -158,7 +153,7 @@ void PlaceSegment(RectOf rt, Vec2 a, Vec2 b, float width, float overlap) {
     const Vec2 along = b - a;
     rt->SetPosition((a + b) * 0.5f);
     rt->SetSize({along.Length() + width * overlap, width});
-    rt->angle = std::atan2(along.y, along.x) / Degree;
+    rt->angle = AngleOf(along);
 }
 
 Image* FadingSegment(RectOf layer, Vec2 a, Vec2 b, float width, const Color& color, float seconds, bool flicker) {

@@ -1,18 +1,18 @@
 #include "minigames/TalismanGame.h"
 
 #include <cmath>
-#include <numbers>
 
 #include "audio/AudioManager.h"
 #include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "engine/base/Colors.h"
+#include "engine/base/Maths.h"
 #include "engine/base/Random.h"
 
 namespace Veltrane::MiniGames {
 
-static constexpr Color gold = Color::Rgb(0xFFE066), series = Color::Rgb(0x8FF7FF);
+static constexpr Color goldLight = Color::Rgb(0xFFE066), seriesLight = Color::Rgb(0x8FF7FF);
 
 std::string TalismanGame::HowTo() const {
     return Loc::T(
@@ -142,7 +142,7 @@ void TalismanGame::CheckCuts(Vec2 a, Vec2 b) {
 
 void TalismanGame::Cut(const Tali& item, Vec2 dir) {
     const bool golden = item.Kind == Gold;
-    const float angle = std::atan2(dir.y, dir.x) * 180 / std::numbers::pi_v<float>;
+    const float angle = AngleOf(dir);
     Split(item, angle);
     SlashFx(item.Pos, angle, dir, golden);
     Scatter(item);
@@ -154,13 +154,13 @@ void TalismanGame::Cut(const Tali& item, Vec2 dir) {
     AddCombo();
     if (golden) {
         _gold++;
-        Banner(Loc::T("Kim Phù!"), gold, 80, 0.45f, 260);
-        MiniFx::Ring(Fx, 10, item.Pos, gold, 120, 520, 0.45f);
-        MiniFx::Burst(Fx, item.Pos, gold, {.count = 22, .speed = 900, .size = 30, .life = 0.7f});
+        Banner(Loc::T("Kim Phù!"), goldLight, 80, 0.45f, 260);
+        MiniFx::Ring(Fx, 10, item.Pos, goldLight, 120, 520, 0.45f);
+        MiniFx::Burst(Fx, item.Pos, goldLight, {.count = 22, .speed = 900, .size = 30, .life = 0.7f});
         Front::Sfx("sfx_coin");
         Front::Sfx("sfx_gacha_rare", 0.6f);
     }
-    AddScore(Points(item.Kind, Combo), item.Pos + Vec2{0, 70}, golden ? gold : Colors::White, golden ? 58 : 42);
+    AddScore(Points(item.Kind, Combo), item.Pos + Vec2{0, 70}, golden ? goldLight : Colors::White, golden ? 58 : 42);
 }
 
 // --- Cuts in quick succession
@@ -170,7 +170,7 @@ void TalismanGame::CountSeries(Vec2 at) {
     _lastCutT = _t;
     _swipeCuts++;
     if (_swipeCuts > 1)
-        MiniFx::FloatText(Fx, "×" + std::to_string(_swipeCuts), at + Vec2{0, 150}, series, 44, 70, 0.6f);
+        MiniFx::FloatText(Fx, "×" + std::to_string(_swipeCuts), at + Vec2{0, 150}, seriesLight, 44, 70, 0.6f);
 }
 
 void TalismanGame::CloseSwipeCombo() {
@@ -178,8 +178,8 @@ void TalismanGame::CloseSwipeCombo() {
     _bestSwipe = std::max(_bestSwipe, n);
     if (n < 3) return;
     AddScore(15 * n);
-    Banner(Loc::F("Liên Trảm ×{0}!", n), series, 84, 0.55f, 160);
-    MiniFx::FloatText(Hud, "+" + std::to_string(15 * n), {0, 60}, series, 46, 80, 0.8f);
+    Banner(Loc::F("Liên Trảm ×{0}!", n), seriesLight, 84, 0.55f, 160);
+    MiniFx::FloatText(Hud, "+" + std::to_string(15 * n), {0, 60}, seriesLight, 46, 80, 0.8f);
     Front::Sfx("sfx_levelup", 0.7f);
 }
 

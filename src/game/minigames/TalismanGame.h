@@ -80,7 +80,7 @@ private:
     void DropOldPoints();
     void PointSword();
     void Split(const Tali& item, float angle);
-    void SlashFx(Vec2 at, float angle, Vec2 dir, bool gold);
+    void SlashFx(Vec2 at, float angle, Vec2 dir, bool golden);
     void Scatter(const Tali& item);
     void Explode(const Tali& item);
 

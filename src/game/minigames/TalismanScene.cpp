@@ -1,18 +1,16 @@
 // The talismans, the sword and its trail, and what a cut leaves.
 #include <cmath>
-#include <numbers>
 
 #include "core/Front.h"
 #include "core/Loc.h"
 #include "engine/base/Colors.h"
+#include "engine/base/Maths.h"
 #include "engine/base/Random.h"
 #include "minigames/TalismanGame.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 
 namespace Veltrane::MiniGames {
-
-static constexpr float toRadians = std::numbers::pi_v<float> / 180;
 
 static Vec2 Rotate(Vec2 v, float degrees) {
     return Affine::Turn(degrees) * v;
@@ -161,7 +159,7 @@ void TalismanGame::PointSword() {
     if (!on) return;
     const Vec2 step = _pts[_ptN - 1].at - _pts[_ptN - 2].at;
     _tip->rect.SetPosition(_pts[_ptN - 1].at);
-    if (step.Length() > 2) _tip->rect.angle = std::atan2(step.y, step.x) / toRadians;
+    if (step.Length() > 2) _tip->rect.angle = AngleOf(step);
 }
 
 // --- What a cut leaves
@@ -184,10 +182,10 @@ void TalismanGame::Split(const Tali& item, float angle) {
     }
 }
 
-void TalismanGame::SlashFx(Vec2 at, float angle, Vec2 dir, bool gold) {
+void TalismanGame::SlashFx(Vec2 at, float angle, Vec2 dir, bool golden) {
     const Sprite art = Art::Get("VFX/vfx_slash");
     Image* slash = MiniFx::Img(Fx, art ? art : ProcSprites::Crescent(),
-                               gold ? Color{1, 0.9f, 0.5f, 1} : Color{0.8f, 0.95f, 1, 1}, at, {280, 240}, "Slash");
+                               golden ? Color{1, 0.9f, 0.5f, 1} : Color{0.8f, 0.95f, 1, 1}, at, {280, 240}, "Slash");
     slash->aspect = Aspect::Kept;
     slash->rect.angle = angle;
     auto grow = [](Graphic& image, float k) {

@@ -1,12 +1,12 @@
 // What the gate trial shows around its rules.
 #include <cmath>
-#include <numbers>
 
 #include "core/Fmt.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
 #include "engine/base/Colors.h"
+#include "engine/base/Maths.h"
 #include "meta/CultivationSystem.h"
 #include "meta/Outfits.h"
 #include "minigames/XungQuanGame.h"
@@ -29,8 +29,7 @@ static float Approach(float value, float target, float by) {
 }
 
 Vec2 XungQuanGame::Pos(float ang) const {
-    const float a = ang * std::numbers::pi_v<float> / 180;
-    return _center + Vec2{std::cos(a), std::sin(a)} * _r;
+    return _center + Toward(ang) * _r;
 }
 
 std::string XungQuanGame::LayerLine() const {

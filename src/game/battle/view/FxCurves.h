@@ -25,11 +25,6 @@ inline float Wave(double speed, double phase = 0) {
     return float(std::sin(speed * Clock::time + phase));
 }
 
-// In degrees, counter-clockwise from the right.
-inline float AngleOf(Vec2 way) {
-    return std::atan2(way.y, way.x) * 57.29578f;
-}
-
 inline Color WithAlpha(const Color& c, float a) {
     return {c.r, c.g, c.b, a};
 }

@@ -1,7 +1,6 @@
 #include <algorithm>
-#include <cmath>
-#include <numbers>
 
+#include "engine/base/Maths.h"
 #include "engine/base/Random.h"
 #include "ui/ProcSprites.h"
 #include "ui/UIFx.h"
@@ -13,12 +12,7 @@ namespace Veltrane::UI {
 using Random::Range;
 
 static Vec2 AnyWay() {
-    const float angle = Range(0.f, 2 * std::numbers::pi_v<float>);
-    return {std::cos(angle), std::sin(angle)};
-}
-
-static float DegreesOf(Vec2 way) {
-    return std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>;
+    return Toward(Range(0.f, 360.f));
 }
 
 void StoryPopup::Spawn(Air fx, float dt) {
@@ -32,7 +26,7 @@ void StoryPopup::SpawnOne(Air fx) {
         const Vec2 way = AnyWay(), from = way * Range(160.f, 320.f);
         Image* streak = Add(from, way * Range(1600.f, 2400.f), {.hard = true, .life = 0.45f, .color = {1, 1, 1, 0.8f}});
         streak->rect.SetSize({Range(60.f, 140.f), 4});
-        streak->rect.angle = DegreesOf(way);
+        streak->rect.angle = AngleOf(way);
         return;
     }
     const bool ember = fx == Air::Embers;

@@ -1,10 +1,10 @@
 #include <cmath>
-#include <numbers>
 
 #include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
+#include "engine/base/Maths.h"
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
 #include "ui/Pin.h"
@@ -41,8 +41,7 @@ void CodexScreen::Elements() {
 
 // From the middle of the row; the first stands at the top, the others follow clockwise.
 static Vec2 PlaceOnWheel(int i) {
-    const float angle = (90 - 72 * float(i)) * std::numbers::pi_v<float> / 180;
-    return {210 * std::cos(angle), 210 * std::sin(angle) + 44};
+    return Toward(90 - 72 * float(i)) * 210 + Vec2{0, 44};
 }
 
 void CodexScreen::BuildWheel(RectNode* row) {
@@ -90,7 +89,7 @@ Graphic* CodexScreen::Seg(RectNode* row, Vec2 a, Vec2 b, const Color& color, flo
     bar->color = color.Faded(0.85f);
     bar->takesTaps = false;
     UIKit::At(bar, 0.5f, 0.5f, middle.x, middle.y, length, thickness);
-    bar->rect.angle = std::atan2(way.y, way.x) * 57.29578f;
+    bar->rect.angle = AngleOf(way);
     auto* head = UIKit::Image(bar, SocialKit::Chevron(), color, false, "Head");
     UIKit::At(head, 0.5f, 0.5f, 0.18f * length, 0, 34, 34)->rect.angle = 180;
     return bar;

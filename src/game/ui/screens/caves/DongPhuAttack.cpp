@@ -1,11 +1,10 @@
-#include <cmath>
-#include <numbers>
 
 #include "core/Events.h"
 #include "core/Fmt.h"
 #include "core/G.h"
 #include "core/Haptics.h"
 #include "core/Loc.h"
+#include "engine/base/Maths.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "net/Backend.h"
@@ -137,7 +136,7 @@ void DongPhuScreen::Strike(RectNode* overlay, int building, bool blocked, const 
     Image* sword = UIKit::Image(overlay, light ? light : Art::Get("VFX/vfx_flysword"), {}, false, "Sword");
     sword->aspect = Aspect::Kept;
     UIKit::At(sword, 0.5f, 0.5f, from.x, from.y, 640, 160);
-    sword->rect.angle = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>;
+    sword->rect.angle = AngleOf(way);
     Sound("sfx_dash", 0.9f, 0.9f);
     const Ref<Image> shield(blocked ? AddShield(overlay, at) : nullptr);
 

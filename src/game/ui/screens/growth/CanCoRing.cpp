@@ -1,7 +1,6 @@
 // The ring of trigrams.
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "core/Fmt.h"
 #include "core/Front.h"
@@ -9,6 +8,7 @@
 #include "core/Loc.h"
 #include "data/GameData.h"
 #include "engine/base/Colors.h"
+#include "engine/base/Maths.h"
 #include "meta/CultivationSystem.h"
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
@@ -73,7 +73,6 @@ RectNode* CanCoPopup::GuaTile(RectOf parent, int grade, const Lines& lines, floa
                                      : Colors::White;
     auto* image = UIKit::Stretch(UIKit::Image(tile, face, shade, false, "Face"));
     image->aspect = Aspect::Free;
-    if (grade >= 4 && !UIFx::Calm) UIFx::Shine(image, 3.4f, 0.4f);
 
     const Color ink = grade >= 4   ? Color::Rgb(0xFFE7A3)
                       : grade >= 1 ? Color::Rgb(0xF7F0DC)
@@ -114,14 +113,13 @@ void CanCoPopup::Tap(RectNode* rect, std::function<void()> onTap) {
     UIKit::Tappable(rect->Add<Button>(std::move(onTap)));
 }
 
-// In degrees, the first gate at the top, the others clockwise.
-static float AngleOf(int i) {
+// The first gate at the top, the others clockwise.
+static float GateAngle(int i) {
     return 90 - 45 * float(i - 1);
 }
 
 Vec2 CanCoPopup::WayTo(int i) {
-    const float angle = AngleOf(i) * std::numbers::pi_v<float> / 180;
-    return {std::cos(angle), std::sin(angle)};
+    return Toward(GateAngle(i));
 }
 
 void CanCoPopup::BuildGua(RectNode* ring, int i, float o) {
@@ -130,7 +128,7 @@ void CanCoPopup::BuildGua(RectNode* ring, int i, float o) {
     const float size = 124 * o;
     const Vec2 at = WayTo(i) * (285 * o);
     RectNode* holder = UIKit::At(UIKit::New("Gua" + std::to_string(i), ring), 0.5f, 0.5f, at.x, at.y, size, size);
-    holder->angle = AngleOf(i) - 90;
+    holder->angle = GateAngle(i) - 90;
 
     if (grade >= 4 || selected) {
         const Color light = selected ? Color{1, 0.95f, 0.7f, 0.85f} : GradeTint(grade).Faded(0.7f);
@@ -209,7 +207,6 @@ void CanCoPopup::BuildRing(float middle, float o) {
     for (int i = 1; i < Layers(); i++) BuildGua(ring, i, o);
     BuildCore(ring, o);
     if (!Perfect(_focus)) return;
-    UIFx::Sparkles(ring, 12, Theme::Gold, 34 * o);
     auto* crown = Centred(ring, "Crown", ProcSprites::Glow(128, 1.2f), {1, 0.85f, 0.35f, 0.45f}, 520 * o, 520 * o);
     crown->rect.SetIndex(1);
     UIFx::Pulse(crown, 0.06f, 1.6f);

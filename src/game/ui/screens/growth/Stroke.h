@@ -1,8 +1,8 @@
 #pragma once
 
 #include <cmath>
-#include <numbers>
 
+#include "engine/base/Maths.h"
 #include "ui/UIKit.h"
 
 namespace Veltrane::UI {
@@ -11,7 +11,7 @@ namespace Veltrane::UI {
 template <class T>
 T* LayBetween(T* part, Vec2 anchor, Vec2 a, Vec2 b, float width) {
     const Vec2 way = b - a, middle = (a + b) * 0.5f;
-    RectOf(part)->angle = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>;
+    RectOf(part)->angle = AngleOf(way);
     return UIKit::At(part, anchor.x, anchor.y, middle.x, middle.y, std::hypot(way.x, way.y) + width / 2, width);
 }
 

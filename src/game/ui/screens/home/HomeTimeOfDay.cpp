@@ -5,6 +5,7 @@
 
 #include "core/G.h"
 #include "core/Rng.h"
+#include "engine/base/Maths.h"
 #include "engine/base/Random.h"
 #include "save/PlayerSave.h"
 #include "ui/ProcSprites.h"
@@ -13,8 +14,6 @@
 #include "ui/UIKit.h"
 
 namespace Veltrane::UI {
-
-static constexpr float degrees = 180 / std::numbers::pi_v<float>;
 
 HomeTimeOfDay::HomeTimeOfDay(RectOf parent) : _root(UIKit::Stretch(UIKit::New("TimeOfDay", parent))) {
     _root->MoveFirst();
@@ -111,7 +110,7 @@ void HomeTimeOfDay::ShootingStar() {
     const Vec2 from{x, y}, way = Vec2{left, down} * (1 / std::hypot(left, down));
     auto* band =
         UIKit::At(UIKit::Image(_root, UIFx::Band(), {1, 1, 1, 0}, false, "Shoot"), 0.5f, 1, x, y, 6, 260, 0.5f, 0);
-    band->rect.angle = std::atan2(way.y, way.x) * degrees + 90;
+    band->rect.angle = AngleOf(way) + 90;
     auto fly = [band = Ref<Image>(band), from, way](float k) {
         band->rect.SetPosition(from + way * (700 * k));
         band->color = {1, 0.97f, 0.88f, 0.9f * std::sin(std::numbers::pi_v<float> * k)};

@@ -103,7 +103,7 @@ void BrandFilm::Fly(float t) {
         _trail[i]->node.SetActive(flies && then - apart > takesOff);
         const Vec2 from = SwordAt(then - apart), way = SwordAt(then) - from, middle = from + way * 0.5f;
         UIKit::At(_trail[i], 0.5f, 0.5f, middle.x, middle.y, 3 * way.Length(), 54 * (1 - faded));
-        _trail[i]->rect.angle = std::atan2(way.y, way.x) * 180 / Pi;
+        _trail[i]->rect.angle = AngleOf(way);
         _trail[i]->color.a = 0.8f * (1 - faded) * (1 - faded);
     }
     _sword->rect.SetPosition(_trail[0]->rect.Position());

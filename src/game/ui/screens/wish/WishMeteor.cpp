@@ -1,9 +1,9 @@
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "core/Front.h"
 #include "core/Haptics.h"
+#include "engine/base/Maths.h"
 #include "engine/base/Random.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
@@ -12,7 +12,6 @@
 
 namespace Veltrane::UI {
 
-static constexpr float degrees = 180 / std::numbers::pi_v<float>;
 static constexpr float tip = 0.94f;  // of the sword's length
 
 // A sword on its way down.
@@ -68,7 +67,7 @@ void WishPopup::Meteor(const Color& col, Vec2 from, Vec2 to, float delay, float 
     m.longest = 0.85f * distance;
 
     m.box = UIKit::At(UIKit::New("Meteor", _layer), 0.5f, 0.5f, m.c0.x, m.c0.y, m.w, m.w * a);
-    m.box->angle = std::atan2(m.dir.y, m.dir.x) * degrees;
+    m.box->angle = AngleOf(m.dir);
     m.trail = Streak(m, {}, scale * (m.hero ? 150 : 90));
     m.core = Streak(m, {1, 1, 1, m.hero ? 0.9f : 0.7f}, scale * (m.hero ? 40 : 26));
     m.aura = UIKit::Image(m.box, ProcSprites::Glow(128, 1.6f), {}, false, "Aura");
@@ -222,8 +221,8 @@ void WishPopup::Strike(Vec2 at, const Color& col) {
 
 void WishPopup::Bursts(Vec2 at, const Color& col) {
     for (int i = 0; i < (Gold() ? 22 : 12); i++) {
-        const float size = Random::Range(24.f, 56.f), angle = Random::Range(0.f, 360.f) / degrees;
-        const Vec2 way = Vec2{std::cos(angle), std::sin(angle)} * Random::Range(120.f, 520.f);
+        const float size = Random::Range(24.f, 56.f);
+        const Vec2 way = Toward(Random::Range(0.f, 360.f)) * Random::Range(120.f, 520.f);
         auto* burst = Lit(ProcSprites::Glow(32, 1.6f), "Burst", at, {size, size}, Light(col, 0.5f));
         auto fly = [burst, at, way](float k) {
             burst->rect.SetPosition(at + way * k);
