@@ -115,7 +115,6 @@ RectNode* ItemCell(RectOf parent, const Sprite& icon, int rarity, float size, st
     cell->SetSize({size, size});
     const float side = size * (skinned ? 0.72f : 0.8f);
     At(Icon(cell, icon, side, fallback, Theme::Rarity(rarity)), 0.5f, 0.5f, 0, skinned ? 0 : 4, side, side);
-    if (skinned && rarity > 4 && !UIFx::Calm) UIFx::Shine(frame, 3.4f, 0.4f);
     const float star = size * 0.17f;
     if (stars > 0) At(Stars(cell, stars, stars, star, 0), 0.5f, 1, 0, -4, float(stars) * star, star, 0.5f, 1);
     const RectNode* chip = bottomText.empty() ? nullptr : CellText(cell, bottomText, size, skinned);
@@ -170,7 +169,6 @@ PlaqueParts PowerPlaque(RectOf parent, float w, float fontSize, float maxH) {
     auto* plaque = Image(parent, art, {}, false, "Power");
     plaque->aspect = Aspect::Kept;
     plaque->rect.SetSize({w, h});
-    if (!UIFx::Calm) UIFx::Shine(plaque, 4.2f, 0.35f);
     auto* value = OneLine(Text(plaque, "", fontSize, {}, {}, Tx::Title, "Val"), fontSize * 0.6f);
     value->gradient = Theme::GoldGradient;
     value->rect.SetAnchors({0, 0.5f}, {1, 0.5f});

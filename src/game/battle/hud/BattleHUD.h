@@ -236,7 +236,7 @@ private:
 
     // --- Sword paths: BattleHUDDao.cpp
     struct DaoChip {
-        Ref<RectNode> Rt, Bang;
+        Ref<RectNode> Rt;
         Ref<Label> Text;
     };
     void BuildDao();

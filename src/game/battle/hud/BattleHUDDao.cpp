@@ -4,14 +4,12 @@
 #include "battle/popups/DaoInfoPopup.h"
 #include "core/G.h"
 #include "core/Loc.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Numbers.h"
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
 #include "ui/Pin.h"
 #include "ui/ProcSprites.h"
-#include "ui/UIFx.h"
 #include "ui/UIManager.h"
 #include "ui/UITextScale.h"
 #include "ui/tutorial/TutorialAnchors.h"
@@ -48,7 +46,7 @@ BattleHUD::DaoChip BattleHUD::BuildDaoChip(const std::string& dao) {
     UITextScale::NoFit(UIKit::Stretch(UIKit::Text(bang, "!", 22, {}, {}, Tx::Thick, "T"), 0, 0, 0, 2));
     TutorialAnchors::Set("hud.dao." + dao, panel);
     panel->rect.SetActive(false);
-    return {&panel->rect, &bang->rect, text};
+    return {&panel->rect, text};
 }
 
 // The paths that the hero has learned stand on one another.
@@ -60,8 +58,6 @@ void BattleHUD::TickDao() {
         chip.Rt->SetActive(levels[i] > 0);
         if (levels[i] <= 0) continue;
         chip.Rt->SetPosition({0, std::exchange(y, y + 68)});
-        const bool still = UIFx::Calm || G::S().HasFlag(DaoInfoPopup::SeenFlag(daoIds[i]));
-        chip.Bang->SetScale(still ? 1 : 1 + 0.1f * std::abs(float(std::sin(4 * Clock::unscaledTime))));
     }
     if (levels[0] > 0) TickTatSat();
     if (levels[1] > 0) TickVanKiem();

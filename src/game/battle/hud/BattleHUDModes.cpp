@@ -4,12 +4,10 @@
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Numbers.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/ProcSprites.h"
-#include "ui/UIFx.h"
 #include "ui/UITextScale.h"
 
 namespace Veltrane::Battle {
@@ -132,9 +130,6 @@ void BattleHUD::TickDefense() {
     const float health = _sim->Gate ? _sim->Gate->HpFrac() : 0;
     _modeBar->Set(health);
     ModeText("Trận Nhãn {0}%", std::to_string(ToInt(std::ceil(100 * health))));
-    if (UIFx::Calm) return;
-    const float alarm = health < 0.3f ? 0.5f + 0.5f * float(std::sin(8 * Clock::unscaledTime)) : 0;
-    _modeBar->SetColor(Theme::Jade.Toward(Theme::HpRed, alarm));
 }
 
 void BattleHUD::ModeText(std::string_view format, const std::string& value) {

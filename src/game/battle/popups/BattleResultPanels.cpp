@@ -207,14 +207,7 @@ void BattleResultPopup::FeatRow(RectNode* panel, int i) const {
     const Color color = feat.Tint.value_or(plain[i]);
     auto* fill = UIKit::Image(track, ProcSprites::Rounded(12, color, {0, 0, 0, 0}, 0), {}, false, "Fill");
     const float share = std::max(0.1f, std::clamp(damage / std::max(_feats[0].second, 1.f), 0.f, 1.f) * 0.96f);
-    auto grow = [bar = Ref(&fill->rect)](float to) { bar->Place({{0, 0}, {to, 1}, {0.5f, 0.5f}, {}, {}}); };
-    grow(share);
-    if (!UIFx::Calm) {
-        grow(0.02f);
-        Tw::Run(
-            fill, 0.5f, [grow, share](float k) { grow(0.02f + (share - 0.02f) * k); }, Ease::OutCubic,
-            1.1f + 0.15f * float(i));
-    }
+    fill->rect.Place({{0, 0}, {share, 1}, {0.5f, 0.5f}, {}, {}});
     const std::string percent = std::to_string(int(RoundEven(damage * 100 / _featsTotal))) + "%";
     UIKit::Pin(UIKit::Text(panel, percent, 28, i == 0 ? Theme::Gold : Color(), Along::Right, Tx::Outline, "Pct" + n), 1,
                1, -26, y - 2, 80, 46);

@@ -13,7 +13,6 @@
 #include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/ProcSprites.h"
-#include "ui/UIFx.h"
 
 namespace Veltrane::Battle {
 
@@ -123,7 +122,6 @@ void DaoInfoPopup::Swords(RectNode* holder, int n, int lit, bool up) {
         image->flash = k < lit ? Color::Rgb(0xFFE07A, 0.5f) : Color::Rgb(0x3A3F5A, 0.85f);  // dark ones as shapes
         UIKit::At(image, 0, 0.5f, slot * (0.5f + float(k)), 0, length, 0.4f * length)->aspect = Aspect::Kept;
         image->rect.angle = up ? 90 : -90;
-        if (k < lit && !UIFx::Calm) UIFx::Pulse(image, 0.04f, 1.6f + 0.13f * float(k));
     }
 }
 

@@ -86,7 +86,6 @@ RectNode* PerkChoicePopup::BuildCard(RectOf parent, const Offer& o, float h) {
     auto* picture = UIKit::Stretch(UIKit::Image(card, art, {}, true, "Picture"));
     picture->kind = ImageKind::Simple;
     picture->aspect = Aspect::Free;
-    if (tier > 0 && !UIFx::Calm) UIFx::Shine(picture, tier == 1 ? 4.4f : 3.2f, 0.22f);
 
     const Vec2 ring{w * plan.ringX, -plan.ringY * h};
     const float size = plan.ring * h * 0.96f;
@@ -109,7 +108,6 @@ void PerkChoicePopup::Decorate(RectNode* card, const Offer& o, const Color& setC
     const Color rim = o.IsRare ? Color::Rgb(0xFFD447) : Lighter(setColor, 0.25f);
     auto* frame = UIKit::Image(card, ProcSprites::Rounded(30, rim.Faded(0), rim, 7), {}, false, "Rim");
     UIKit::Stretch(frame, -12, -10, -12, -10);
-    if (!UIFx::Calm) UIFx::Pulse(frame, 0.025f, 1.6f);
 }
 
 void PerkChoicePopup::LevelPill(RectNode* card, const Offer& o, Vec2 at) {
@@ -209,7 +207,6 @@ float PerkChoicePopup::Pips(RectNode* card, const Offer& o, float x, float y, fl
             dot = ProcSprites::Circle(48, Darker(color, 0.45f), Color::Rgb(0xFFD447), 6);
         auto* pip = UIKit::Image(card, dot, {}, false, "Pip" + std::to_string(i));
         UIKit::At(pip, 0, 1, x + d / 2 + (d + 6) * float(i), y, d, d);
-        if (i == coming && i >= have && !UIFx::Calm) UIFx::Pulse(pip, 0.12f, 1.4f);
     }
     return (d + 6) * float(need) - 6;
 }

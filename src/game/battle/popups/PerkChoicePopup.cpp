@@ -99,7 +99,6 @@ void PerkChoicePopup::MarkHint(RectNode* card, const Offer& o, float w, float y)
     auto* glow = UIKit::Image(card, ProcSprites::Glow(128, 1.4f), {1, 0.82f, 0.3f, 0.45f}, false, "HintGlow");
     UIKit::Stretch(glow, -46, -40, -46, -40)->aspect = Aspect::Free;
     glow->node.MoveFirst();
-    if (!UIFx::Calm) UIFx::Pulse(glow, 0.05f, 1.8f);
 
     const Sprite plate =
         ProcSprites::Rounded(22, Color::Rgb(0xF5C542), Color::Rgb(0xFFF3C4), 3, Color::Rgb(0xA8741C), 4);
@@ -110,7 +109,6 @@ void PerkChoicePopup::MarkHint(RectNode* card, const Offer& o, float w, float y)
     const std::string why = "<b>" + Loc::T("GỢI Ý") + "</b>  ·  " + PickHint::Reason(_sim, o);
     auto* text = UIKit::Text(banner, why, 26, Theme::Ink, Along::Left, Tx::Plain, "T");
     UIKit::OneLine(UIKit::Stretch(text, 58, 2, 18, 4), 20);
-    if (!UIFx::Calm) Tw::Scale(&banner->rect, 0.85f, 1, 0.3f, Ease::OutBack, 0.25f);
 }
 
 void PerkChoicePopup::HintSwitch(float y) {

@@ -50,8 +50,6 @@ static Image* AddBuilding(RectNode* place, const Sprite& sprite, int level) {
 
 static void Glow(RectNode* place) {
     UIKit::At(UIFx::Halo(place, {1, 0.86f, 0.45f, 0.45f}, 520, 6), 0.5f, 0.5f, 0, 20, 520, 520);
-    RectNode* twinkle = UIKit::At(UIKit::New("Twinkle", place), 0.5f, 0.5f, 0, 20, 360, 360);
-    UIFx::Sparkles(twinkle, 6, Color{1, 0.93f, 0.6f, 1}, 26);
 }
 
 static void Plate(RectNode* place, size_t b, int level, bool damaged) {

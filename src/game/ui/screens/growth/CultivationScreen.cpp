@@ -65,7 +65,6 @@ std::string CultivationScreen::HeroPicture() {
 void CultivationScreen::BuildHero() {
     _heroBox = UIKit::New("HeroBox", _realmPage);
     _haloHolder = UIKit::Stretch(UIKit::New("Halo", _heroBox));
-    UIFx::Sparkles(UIKit::Stretch(UIKit::New("Twinkle", _heroBox), 60, 40, 60, 40), 9, Color{0.75f, 1, 0.95f, 1}, 30);
     if (const Sprite mote = Art::Get("VFX/amb_mote")) {
         RectNode* area = UIKit::Stretch(UIKit::New("Qi", _heroBox), 80, 0, 80, 0);
         if (UIAmbient* qi = UIFx::Ambient(area, {mote}, 8)) qi->Tint = {0.62f, 1, 0.84f, 1};

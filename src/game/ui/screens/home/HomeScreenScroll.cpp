@@ -42,8 +42,6 @@ void HomeScreen::BuildDiorama(RectNode* root) {
     DressHero();
     _life = std::make_unique<HomeLife>(_diorama.Get(), _heroImg.Get());
     if (_sl) ScrollStage();
-    RectNode* sparkles = UIKit::At(UIKit::New("Sparkles", _diorama), 0.5f, 0.5f, 0, 20, 700, 560);
-    UIFx::Sparkles(sparkles, 9, Color{1, 0.95f, 0.75f, 0.9f}, 38);
     BuildPin();
 }
 

@@ -62,7 +62,6 @@ void ClanScreen::PlotCard(RectNode* row, int i, int col) {
         PlotButton(card, Loc::T("Gieo Hạt"), Btn::Green, 32, sow, PlotBtnW);
     } else if (Sect::Ripe(*plot)) {
         UIFx::Pulse(plant, 0.05f, 2.4f);
-        UIFx::Sparkles(plant, 5, Color::Rgb(0xB6FFD8), 26);
         RipePlot(card, i, status);
     } else {
         GrowingPlot(card, i, status);

@@ -51,8 +51,6 @@ void ShopScreen::LimitedCard() {
     Image* hero = Showcase(card, accent.Faded(0.55f), {-250, 90}, 700);
     hero->sprite = Art::Get(Outfits::StillFor(Outfits::Female(), banner.set));
     UIFx::Float(UIKit::At(hero, 0.5f, 0.5f, -250, -150, 470, 470, 0.5f, 0), 8, 3.2f);
-    RectNode* air = UIKit::At(UIKit::New("Air", card), 0.5f, 0.5f, -250, 100, 520, 560);
-    UIFx::Sparkles(air, 10, Color{0.8f, 0.86f, 1, 1}, 30);
     LimitedInfo(card, banner);
     LimitedFoot(card);
 }
