@@ -15,11 +15,9 @@ ConfirmPopup::ConfirmPopup(std::string title, std::string msg, std::string ok, s
 
 void ConfirmPopup::Build(RectNode* window) {
     auto* message = UIKit::Stretch(UIKit::Text(window, _msg, 36, {}, {}, Tx::Plain), 50, 130, 50, 190);
-    message->autoSize = true;
-    message->least = 22;
-    message->most = 36;
-    UIKit::At(UIKit::Button(window, _cancel, Btn::Gray, [this] { Close(); }, 320, 110, 40), 0.5f, 0, -180, 50, 320, 110,
-              0.5f, 0);
+    UIKit::Shrink(message, 22);
+    auto close = [this] { Close(); };
+    UIKit::At(UIKit::Button(window, _cancel, Btn::Gray, close, 320, 110, 40), 0.5f, 0, -180, 50, 320, 110, 0.5f, 0);
     auto agree = [this] {
         Close();
         if (_onOk) _onOk();

@@ -64,9 +64,7 @@ void Popup::BuildHeader() {
     const float w = std::min(Size().x * 0.84f, 860.f), side = ribbon ? w * 0.2f : 12;
     UIKit::At(header, 0.5f, 1, 0, 30, w, 124);
     auto* title = UIKit::Stretch(UIKit::Text(header, Title(), 50, Theme::Gold, {}, Tx::Title), side, 14, side, 22);
-    title->autoSize = true;
-    title->least = 30;
-    title->most = 50;
+    UIKit::Shrink(title, 30);
     title->wrap = title->Preferred().x * title->least > title->size * (w - 2 * side);  // only what must
 
     if (!Dismissable()) return;

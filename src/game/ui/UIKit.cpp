@@ -203,9 +203,7 @@ Engine::Button* Button(RectOf parent, std::string_view label, Btn style, Action 
     auto* text =
         Text(face, label, fontSize, BtnColors(style).text, {}, style == Btn::Paper ? Tx::Plain : Tx::Outline, "Label");
     Stretch(text, 10, 4, 10, 12);
-    text->autoSize = true;
-    text->least = std::max(std::min(fontSize, 16.f), fontSize * 0.42f);
-    text->most = fontSize;
+    Shrink(text, std::max(std::min(fontSize, 16.f), fontSize * 0.42f));
     Dress(button, style, h);
     if (style == Btn::Primary && h >= 110 && UISkin::Button(style)) UIFx::Shine(face, 3.2f, 0.42f);
     return button;
@@ -239,10 +237,7 @@ Engine::Button* TileButton(RectOf parent, const Sprite& icon, std::string_view l
        0.5f, 1);
     auto* caption = At(Text(button, label, 26, {}, {}, Tx::Shadow, "Caption"), 0.5f, 0, 0, std::max(20.f, h * 0.13f),
                        w - 40, 36, 0.5f, 0);
-    caption->wrap = false;
-    caption->autoSize = true;
-    caption->least = 20;
-    caption->most = 26;
+    OneLine(caption, 20);
     return button;
 }
 

@@ -53,9 +53,7 @@ void UIManager::ShowToast(const std::string& msg) {
     panel->rect.SetSize({940, 116});
     UIKit::Stretch(SolidBack(panel, 30, {0.05f, 0.06f, 0.14f, 0.97f}), 10, 10, 10, 10);
     auto* text = UIKit::Stretch(UIKit::Text(panel, msg, 38), 24, 8, 24, 8);
-    text->autoSize = true;
-    text->least = 24;
-    text->most = 38;
+    UIKit::Shrink(text, 24);
     FlankText(panel->rect, text->Preferred().x);
 
     _toast = &panel->rect;

@@ -17,7 +17,7 @@
 
 namespace Veltrane::Core {
 
-static int64_t DeviceNow() {
+int64_t NetClock::DeviceNow() {
     return std::chrono::duration_cast<std::chrono::seconds>(Clock::Device().time_since_epoch()).count();
 }
 

@@ -19,6 +19,7 @@ struct NetClock {
     static inline std::string Url = "https://www.debian.org/";  // any answer with a date
     static constexpr int64_t Slack = 2 * 86400;
 
+    static int64_t DeviceNow();  // in Unix seconds, whatever the game's own clock says
     static Sequence Check();
     static std::optional<int64_t> ReadDate(const std::string& httpDate);
     static bool MayRescue(int64_t floor, int64_t real, int64_t device);

@@ -1,10 +1,9 @@
 #include "core/ReviewAsk.h"
 
-#include <chrono>
-
 #include "core/Calendar.h"
 #include "core/Front.h"
 #include "core/G.h"
+#include "core/NetClock.h"
 #include "core/Telemetry.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -13,16 +12,8 @@
 
 namespace Veltrane::Core {
 
-namespace {
-
-constexpr std::string_view KFirst = "rv.first", KStarts = "rv.starts", KLast = "rv.last", KCount = "rv.n",
-                           KLoss = "rv.loss";
-
-int64_t Now() {
-    return std::chrono::duration_cast<std::chrono::seconds>(Clock::Device().time_since_epoch()).count();
-}
-
-}  // namespace
+static constexpr std::string_view KFirst = "rv.first", KStarts = "rv.starts", KLast = "rv.last", KCount = "rv.n",
+                                  KLoss = "rv.loss";
 
 ReviewAsk::History ReviewAsk::Past() {
     return {Preferences::Int(KFirst), Preferences::Int(KStarts), Preferences::Int(KLast), Preferences::Int(KCount),
@@ -31,14 +22,14 @@ ReviewAsk::History ReviewAsk::Past() {
 
 void ReviewAsk::Launched() {
     History past = Past();
-    if (past.firstStart < 1) Preferences::Set(KFirst, Now());
+    if (past.firstStart < 1) Preferences::Set(KFirst, NetClock::DeviceNow());
     Preferences::Set(KStarts, past.starts + 1);
     Preferences::Flush();
 }
 
 void ReviewAsk::Lost() {
     _waiting = false;
-    Preferences::Set(KLoss, Now());
+    Preferences::Set(KLoss, NetClock::DeviceNow());
     Preferences::Flush();
 }
 
@@ -54,7 +45,7 @@ bool ReviewAsk::Eligible(int64_t now, const History& past, int stage) {
 }
 
 void ReviewAsk::Moment(const std::string& kind) {
-    if (_waiting || !G::HasSave() || !Eligible(Now(), Past(), G::S().stageCleared)) return;
+    if (_waiting || !G::HasSave() || !Eligible(NetClock::DeviceNow(), Past(), G::S().stageCleared)) return;
     _waiting = true;
     _host.Start(AskWhenCalm(kind));
 }
@@ -84,7 +75,7 @@ Sequence ReviewAsk::AskWhenCalm(std::string kind) {
     if (calm < calmEnough) co_return;
 
     int64_t asks = Past().asks + 1;
-    Preferences::Set(KLast, Now());
+    Preferences::Set(KLast, NetClock::DeviceNow());
     Preferences::Set(KCount, asks);
     Preferences::Flush();
     Telemetry::Log("review_ask", {{"moment", kind}, {"n", asks}, {"stage", G::HasSave() ? G::S().stageCleared : 0}});

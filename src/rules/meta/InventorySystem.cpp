@@ -103,9 +103,10 @@ GearPtr InventorySystem::DropForStage(int center) {
     return RollNormal(weights, false);
 }
 
-void InventorySystem::Worn() {
+void InventorySystem::Changed(bool worn) {
     G::Save();
-    G::Hero->Invalidate();
+    if (worn) G::Hero->Invalidate();
+    Events::RaiseInventory();
 }
 
 void InventorySystem::Equip(const GearPtr& it) {
@@ -114,15 +115,13 @@ void InventorySystem::Equip(const GearPtr& it) {
     it->isNew = false;
     G::S().equipped[slot] = it->uid;
     GearPresets::Keep();
-    Worn();
-    Events::RaiseInventory();
+    Changed(true);
 }
 
 void InventorySystem::Unequip(int slot) {
     G::S().equipped[slot] = 0;
     GearPresets::Keep();
-    Worn();
-    Events::RaiseInventory();
+    Changed(true);
 }
 
 void InventorySystem::AutoEquip() {
@@ -144,8 +143,7 @@ void InventorySystem::AutoEquip() {
     for (size_t slot = 0; slot < best.size(); slot++)
         if (best[slot]) s.equipped[slot] = best[slot]->uid;
     GearPresets::Keep();
-    Worn();
-    Events::RaiseInventory();
+    Changed(true);
 }
 
 bool InventorySystem::IsTierUp(const GearPtr& it) const {
@@ -187,9 +185,7 @@ bool InventorySystem::Upgrade(const GearPtr& it) {
     G::Wallet->Spend("forgeStone", stones);
     it->level++;
     Events::Track("upgrade");
-    G::Save();
-    if (IsEquipped(it)) Worn();
-    Events::RaiseInventory();
+    Changed(IsEquipped(it));
     return true;
 }
 
@@ -209,9 +205,7 @@ bool InventorySystem::StarUp(const GearPtr& it) {
     if (!set || !set->IsS() || it->stars > 4) return false;
     if (!G::Wallet->TrySpend("shardS", StarShardCost[it->stars])) return false;
     it->stars++;
-    G::Save();
-    if (IsEquipped(it)) Worn();
-    Events::RaiseInventory();
+    Changed(IsEquipped(it));
     return true;
 }
 
@@ -244,9 +238,7 @@ bool InventorySystem::Merge(const GearPtr& base) {
         GearPresets::Forget(it->uid);
     }
     base->rarity++;
-    G::Save();
-    if (IsEquipped(base)) Worn();
-    Events::RaiseInventory();
+    Changed(IsEquipped(base));
     return true;
 }
 

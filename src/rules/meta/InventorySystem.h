@@ -60,7 +60,7 @@ public:
     Reward Dismantle(const RecordList<GearItem>& list);
 
 private:
-    void Worn();  // what the hero wears has changed
+    void Changed(bool worn);  // and if so, the hero with it
 
     Rng _rng{Rng::NewSeed(4369)};
 };

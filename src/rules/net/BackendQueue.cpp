@@ -6,6 +6,7 @@
 #include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
+#include "core/NetClock.h"
 #include "core/TimeUtil.h"
 #include "core/Version.h"
 #include "data/GameData.h"
@@ -181,10 +182,6 @@ private:
     JsonMembers<std::string> _fields;
 };
 
-int64_t DeviceNow() {
-    return std::chrono::duration_cast<std::chrono::seconds>(Clock::Device().time_since_epoch()).count();
-}
-
 // The chosen stage belongs to this device: a server's rules cannot move it on.
 void SelectNextStage() {
     G::S().stageSelected = std::min(int(G::Data->World.stages.size()), G::S().stageCleared + 1);
@@ -210,7 +207,7 @@ TxReply Backend::Answer(std::string_view text) {
     _seq = std::max(_seq, heard->seq.value_or(0));
     if (heard->now) {
         constexpr int64_t year9999 = 253'402'300'799;
-        Skew = TimeUtil::DebugOffsetSeconds = std::clamp<int64_t>(*heard->now, 0, year9999) - DeviceNow();
+        Skew = TimeUtil::DebugOffsetSeconds = std::clamp<int64_t>(*heard->now, 0, year9999) - NetClock::DeviceNow();
         TimeUtil::Floor = TimeUtil::DayHold = 0;
     }
     if (G::S().stageCleared > cleared) SelectNextStage();

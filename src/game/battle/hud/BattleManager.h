@@ -96,6 +96,7 @@ private:
     using Ticketed = std::function<void(BattleConfig, const BattleTicket&)>;
     void RequestStart(const TxArgs& args, const Ticketed& begin,
                       const std::function<void(bool taken)>& notStarted = nullptr);
+    Ticketed Beginning(EndHandler end, PlayerPtr opponent = nullptr);
     void Begin(BattleConfig cfg, EndHandler onEnd, std::optional<BattleTicket> ticket = {});
     void PlaySounds(const BattleConfig& cfg);
     static void FirstBattleLines(std::string_view mode);

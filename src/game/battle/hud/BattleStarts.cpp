@@ -50,6 +50,13 @@ void BattleManager::RequestStart(const TxArgs& args, const Ticketed& begin,
     });
 }
 
+BattleManager::Ticketed BattleManager::Beginning(EndHandler end, PlayerPtr opponent) {
+    return [this, end = std::move(end), opponent = std::move(opponent)](BattleConfig cfg, const BattleTicket& ticket) {
+        DuelOpponent = opponent;
+        Begin(std::move(cfg), end, ticket);
+    };
+}
+
 void BattleManager::StartStage(const StageDef& st) {
     auto ready = [&st] { return Packs::StageReady(st.region, st.nightmare); };
     if (!ready()) {
@@ -66,9 +73,8 @@ void BattleManager::StartStage(const StageDef& st) {
         if (!ticket.helper.empty()) Telemetry::Log("assist", {{"id", ticket.helper}});
         if (ticket.weak > 0)
             Events::ShowToast(Loc::F("Yêu Khí Tiêu Tán: yêu quái màn này yếu đi {0}", Fmt::Pct(ticket.weak)));
-        Begin(
-            std::move(cfg), [this, &st](const BattleResult& r, const FinishOut* f) { return StageEnded(st, r, f); },
-            ticket);
+        auto end = [this, &st](const BattleResult& r, const FinishOut* f) { return StageEnded(st, r, f); };
+        Begin(std::move(cfg), end, ticket);
     });
 }
 
@@ -83,8 +89,7 @@ void BattleManager::StartDungeon(const DungeonDef& d, int lv) {
         if (AutoPlay::CanChainDungeon(&d, lv + 1, e.AutoStop) && e.Buttons.size() > 1) e.AutoPress = 1;
         return e;
     };
-    RequestStart(TxArgs::A("kind", "dungeon", "dungeon", d.id, "level", lv),
-                 [this, end](BattleConfig cfg, const BattleTicket& ticket) { Begin(std::move(cfg), end, ticket); });
+    RequestStart(TxArgs::A("kind", "dungeon", "dungeon", d.id, "level", lv), Beginning(end));
 }
 
 void BattleManager::StartTower(int floor) {
@@ -95,8 +100,7 @@ void BattleManager::StartTower(int floor) {
         if (AutoPlay::CanChainTower(floor + 1, e.AutoStop)) e.AutoPress = 1;
         return e;
     };
-    RequestStart(TxArgs::A("kind", "tower", "floor", floor),
-                 [this, end](BattleConfig cfg, const BattleTicket& ticket) { Begin(std::move(cfg), end, ticket); });
+    RequestStart(TxArgs::A("kind", "tower", "floor", floor), Beginning(end));
 }
 
 int BattleManager::MyArenaRank() {
@@ -131,15 +135,10 @@ void BattleManager::StartArena(const PlayerPtr& opp, std::function<void(bool, in
         }
         return e;
     };
-    RequestStart(
-        TxArgs::A("kind", "arena", "opp", opp->Id, "revenge", revenge, "log", logTime),
-        [this, opp, end](BattleConfig cfg, const BattleTicket& ticket) {
-            DuelOpponent = opp;
-            Begin(std::move(cfg), end, ticket);
-        },
-        [notStarted](bool) {
-            if (notStarted) notStarted();
-        });
+    RequestStart(TxArgs::A("kind", "arena", "opp", opp->Id, "revenge", revenge, "log", logTime), Beginning(end, opp),
+                 [notStarted](bool) {
+                     if (notStarted) notStarted();
+                 });
 }
 
 void BattleManager::StartVein(const VeinNodeDef& place, const std::shared_ptr<VeinLog>& revengeOf,
@@ -160,9 +159,7 @@ void BattleManager::StartVein(const VeinNodeDef& place, const std::shared_ptr<Ve
             DuelOpponent = known ? known : BattleSetup::Opponent(ticket);
             Begin(std::move(cfg), end, ticket);
         },
-        [done](bool taken) {
-            if (done) done(taken);
-        });
+        done);
 }
 
 void BattleManager::StartSectDuel(const TxArgs& start, const PlayerPtr& opp,
@@ -172,10 +169,7 @@ void BattleManager::StartSectDuel(const TxArgs& start, const PlayerPtr& opp,
                       .Buttons = {{Loc::T("Về Tông Môn"), nullptr}},
                       .Duel = DuelOutcome{.Opp = opp}};
     };
-    RequestStart(start, [this, opp, end](BattleConfig cfg, const BattleTicket& ticket) {
-        DuelOpponent = opp;
-        Begin(std::move(cfg), end, ticket);
-    });
+    RequestStart(start, Beginning(end, opp));
 }
 
 void BattleManager::StartClanBoss(std::function<void(double)> done) {
@@ -187,8 +181,7 @@ void BattleManager::StartClanBoss(std::function<void(double)> done) {
         return Ending{.Extra = f ? Loc::F("Thần Thú còn {0} sinh lực", Fmt::Pct(float(f->hpLeft))) : "",
                       .Buttons = {{Loc::T("Về Tông Môn"), back}}};
     };
-    RequestStart(TxArgs::A("kind", "clanboss"),
-                 [this, end](BattleConfig cfg, const BattleTicket& ticket) { Begin(std::move(cfg), end, ticket); });
+    RequestStart(TxArgs::A("kind", "clanboss"), Beginning(end));
 }
 
 void BattleManager::StartFriendSpar(const PlayerPtr& opp) {

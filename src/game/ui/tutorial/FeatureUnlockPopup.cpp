@@ -76,6 +76,7 @@ std::string FeatureUnlockPopup::Name(Feature f) {
     static constexpr std::array names{"Equipment", "Shop",  "Cultivation", "Artifacts", "MiniGames", "Dungeons",
                                       "Social",    "Arena", "Clan",        "Tower",     "Codex",     "Alchemy",
                                       "Veins",     "SuDo",  "Market",      "Pets"};
+    static_assert(names.size() == size_t(Feature::Pets) + 1);
     return names[size_t(f)];
 }
 

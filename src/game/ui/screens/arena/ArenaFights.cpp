@@ -13,12 +13,12 @@
 #include "meta/ProgressSystem.h"
 #include "online/LocalOnlineService.h"
 #include "save/PlayerSave.h"
-#include "ui/ButtonFX.h"
 #include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 #include "ui/Tw.h"
 #include "ui/screens/arena/ArenaScreen.h"
+#include "ui/screens/social/PersonParts.h"
 
 namespace Veltrane::UI {
 
@@ -60,8 +60,7 @@ Color PillFill(const Color& c, float dark, float cover) {
 
 void Face(RectNode* card, const PlayerPtr& p) {
     RectNode* avatar = UIKit::At(SocialKit::Avatar(card, p, 170, true), 0, 1, 26 + 85, -16 - 85, 170, 170);
-    avatar->Add<ButtonFX>();
-    UIKit::Tappable(avatar->Add<Button>([p] { SocialKit::ShowPlayer(p); }));
+    PersonParts::MakeButton(avatar, [p] { SocialKit::ShowPlayer(p); });
     const int tier = ArenaRules::TierIndex(p->ArenaPoints);
     UIKit::Pin(SocialKit::TierBadge(card, tier, 70), 0, 1, 146, -118, 70, 70);
     RectNode* points = SocialKit::Pill(card, Loc::F("{0} điểm", Fmt::Full(p->ArenaPoints)),
@@ -71,9 +70,7 @@ void Face(RectNode* card, const PlayerPtr& p) {
 
 void Words(RectNode* card, const PlayerPtr& p, const Odds& odds) {
     SocialKit::Label(card, SocialKit::Safe(p->Name), 40, {}, Along::Left, Tx::Thick, 0, 1, 222, -20, 520, 54, 0, 1);
-    std::string realm = "<color=" + SocialKit::Hex(SocialKit::RealmColor(p->RealmStep)) + ">" +
-                        G::Cult->FullName(p->RealmStep) + "</color>";
-    if (!p->ClanName.empty()) realm += "  <color=#C2C9E4>· " + SocialKit::Safe(p->ClanName) + "</color>";
+    const std::string realm = PersonParts::RealmAndSect(*p, G::Cult->FullName(p->RealmStep));
     SocialKit::Label(card, realm, 27, {}, Along::Left, Tx::Plain, 0, 1, 222, -76, 520, 38, 0, 1)->least = 22;
     const std::string art = SocialKit::SetName(p->MainSet);
     SocialKit::Label(card, art.empty() ? Loc::T("Kiếm quyết tự do") : art, 26,

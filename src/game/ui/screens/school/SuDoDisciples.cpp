@@ -9,7 +9,6 @@
 #include "online/LocalOnlineService.h"
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
-#include "ui/ButtonFX.h"
 #include "ui/Pin.h"
 #include "ui/SocialKit.h"
 #include "ui/UIFx.h"
@@ -18,6 +17,7 @@
 #include "ui/screens/school/ApplicantsPopup.h"
 #include "ui/screens/school/SchoolKit.h"
 #include "ui/screens/school/SuDoScreen.h"
+#include "ui/screens/social/PersonParts.h"
 
 namespace Veltrane::UI {
 
@@ -102,8 +102,7 @@ void SuDoScreen::Disciple(const DisciplePtr& d) {
     RectNode* plate = Card(Row(330, "Disciple"));
     if (const PlayerPtr p = G::Online->GetPlayer(d->id)) {
         RectNode* face = UIKit::Pin(SocialKit::Avatar(plate, p, 124, true), 0, 1, 22, -22, 124, 124);
-        face->Add<ButtonFX>();
-        UIKit::Tappable(face->Add<Button>([p] { SocialKit::ShowPlayer(p); }));
+        PersonParts::MakeButton(face, [p] { SocialKit::ShowPlayer(p); });
     }
     Lbl(plate, SocialKit::Safe(d->name), 38, {}, Along::Left, Tx::Title, {0, 1, 166, -18, 460, 54});
     Lbl(plate, Loc::F("{0}  <color=#C2C9E4>· ngày thứ {1}</color>", SocialKit::RealmTag(realm, 1), DaysSince(d->since)),

@@ -118,7 +118,7 @@ private:
     float _t = 0;  // since the last look at what has changed
     std::string _sig;
     std::set<std::string> _asked;  // what has no answer yet
-    bool _transferring = false;  // its light would go out if the tab were made anew
+    bool _transferring = false;    // its light would go out if the tab were made anew
 };
 
 }  // namespace Veltrane::UI
