@@ -126,8 +126,7 @@ Sequence ScriptPlayer::Do(Words words) {
         size_t least, most;
     };
     static constexpr Form forms[] = {{"wait", 1, 1}, {"tap", 1, 2},  {"hold", 2, 3},   {"drag", 5, 5}, {"type", 1, 1},
-                                     {"back", 0, 0}, {"shot", 1, 1}, {"expect", 1, 1}, {"gone", 1, 1},
-                                     {"shell", 1, 3}};
+                                     {"back", 0, 0}, {"shot", 1, 1}, {"expect", 1, 1}, {"gone", 1, 1}, {"shell", 1, 3}};
     auto form = std::ranges::find_if(forms, [&](const Form& f) { return f.verb == verb; });
     if (form == std::end(forms)) throw Failure("'" + verb + "' is no step");
     if (words.size() < form->least || words.size() > form->most) throw Failure("'" + verb + "' wants other words");

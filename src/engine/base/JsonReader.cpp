@@ -9,8 +9,10 @@ bool Blank(char c) {
 }
 
 void AppendUtf8(std::string& out, unsigned code) {
-    if (code < 0x80) out += char(code);
-    else if (code < 0x800) (out += char(0xC0 | code >> 6)) += char(0x80 | (code & 63));
+    if (code < 0x80)
+        out += char(code);
+    else if (code < 0x800)
+        (out += char(0xC0 | code >> 6)) += char(0x80 | (code & 63));
     else if (code < 0x10000)
         ((out += char(0xE0 | code >> 12)) += char(0x80 | (code >> 6 & 63))) += char(0x80 | (code & 63));
     else
@@ -80,8 +82,10 @@ void JsonReader::Escape(std::string& out) {
         size_t before = _at;
         _at += 2;
         unsigned low = Hex4();
-        if (low >= 0xDC00 && low < 0xE000) code = 0x10000 + ((code - 0xD800) << 10) + (low - 0xDC00);
-        else _at = before;
+        if (low >= 0xDC00 && low < 0xE000)
+            code = 0x10000 + ((code - 0xD800) << 10) + (low - 0xDC00);
+        else
+            _at = before;
     }
     AppendUtf8(out, code >= 0xD800 && code < 0xE000 ? 0xFFFD : code);
 }
@@ -108,11 +112,16 @@ std::string_view JsonReader::NumberToken() {
 std::string_view JsonReader::Value() {
     char next = Peek();
     size_t start = _at;
-    if (next == '{') Object([this](std::string_view) { Value(); });
-    else if (next == '[') Array([this] { Value(); });
-    else if (next == '"') Text();
-    else if (next == 't' || next == 'f') Bool();
-    else if (!TakeNull()) NumberToken();
+    if (next == '{')
+        Object([this](std::string_view) { Value(); });
+    else if (next == '[')
+        Array([this] { Value(); });
+    else if (next == '"')
+        Text();
+    else if (next == 't' || next == 'f')
+        Bool();
+    else if (!TakeNull())
+        NumberToken();
     return _text.substr(start, _at - start);
 }
 

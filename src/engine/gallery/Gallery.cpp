@@ -11,8 +11,8 @@ struct Page {
 };
 
 static std::vector<Page> pages{{"Widgets", WidgetPage}, {"Texts", TextPage},     {"Languages", LanguagePage},
-                             {"Masks", MaskPage},     {"Layouts", LayoutPage}, {"Effects", EffectPage},
-                             {"World", WorldPage}};
+                               {"Masks", MaskPage},     {"Layouts", LayoutPage}, {"Effects", EffectPage},
+                               {"World", WorldPage}};
 
 static Ref<RectNode> body, sky;
 static Ref<Node> behind;

@@ -19,9 +19,9 @@ std::optional<std::string> Read(const Path& path);  // nothing when there is no 
 void Write(const Path& path, std::string_view text, bool isPrivate = false);
 void Append(const Path& path, std::string_view text);
 void Copy(const Path& from, const Path& to);  // as safely as Write
-// Gives a whole file a second name, under which it stays when the first is written anew. Costs no copy where links work.
+// Gives a whole file a second name, under which it stays when the first is written anew. No copy where links work.
 void KeepAs(const Path& file, const Path& backup);
-void Remove(const Path& path);                // no matter whether it is there
+void Remove(const Path& path);  // no matter whether it is there
 
 }  // namespace Files
 

@@ -54,8 +54,7 @@ void Painter::Outline(const Path& local, float width, Rgb ink) {
         float bend = DotProduct(before, after), room = bend > 0.985f ? 5 : bend > 0.9f ? 1.6f : 0;
         if (i > 0 && i < n && Length(p[i] - b.back().p) < room) continue;  // dense points cost time and show nothing
         float away = -DotProduct(Perp(Unit(before + after)) * side, sun);
-        float tip =
-            0.25f + 0.75f * Smooth(-0.7f, 0.5f, DotProduct(before, after));  // lines thin out at sharp points
+        float tip = 0.25f + 0.75f * Smooth(-0.7f, 0.5f, DotProduct(before, after));  // lines thin out at sharp points
         b.push_back({p[i % n], width * u * (0.8f + 0.35f * away) * tip});
     }
     c.Flat(StrokeMask(b, c.Area()), ink);

@@ -34,8 +34,8 @@ private:
 
     const BattleConfig _cfg;
     float _acc = 0;
-    float _introT = 0;  // a boss enters: the others wait
-    float _endT = 0;    // since the battle was over
+    float _introT = 0;               // a boss enters: the others wait
+    float _endT = 0;                 // since the battle was over
     std::vector<BattleEvent> _seen;  // in this frame
     bool _still = false;
     int _effects = 0;                // of a crowd
