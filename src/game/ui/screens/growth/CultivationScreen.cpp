@@ -23,6 +23,7 @@
 namespace Veltrane::UI {
 
 void CultivationScreen::Build(RectNode* root) {
+    _painting = UIKit::OptionalArt(root, {}, "Place");
     BuildTabs(root);
     auto page = [root](const char* name) { return UIKit::Column(UIKit::New(name, root), 310, 200); };
     _realmPage = page("Realm");
@@ -107,6 +108,14 @@ void CultivationScreen::PlaceHero(float side) {
     }
 }
 
+// The painting covers the screen; its seat lies under the hero, who sits `feet` below the upper edge.
+void CultivationScreen::PlacePainting(float feet) {
+    static constexpr float seat = 745 / 1920.f, shape = 1080 / 1920.f;
+    const Vec2 screen = Root->Size();
+    const float height = std::max({screen.x / shape, feet / seat, (screen.y - feet) / (1 - seat)});
+    UIKit::At(_painting.Get(), 0.5f, 1, 0, (seat - 0.5f) * height - feet, shape * height, height);
+}
+
 // --- Below the hero
 
 void CultivationScreen::BuildRealm() {
@@ -116,7 +125,7 @@ void CultivationScreen::BuildRealm() {
     icon->aspect = Aspect::Kept;
     icon->needsSprite = true;
     UIKit::At(icon, 0, 0.5f, -46, 0, 78, 78);
-    _tuviText = UIKit::Text(_realmPage, "", 26, Theme::TextDim, {}, Tx::Plain);
+    _tuviText = UIKit::Text(_realmPage, "", 26, {}, {}, Tx::Outline);
 }
 
 void CultivationScreen::BuildPath() {
@@ -197,6 +206,7 @@ void CultivationScreen::Show() {
     if (_tab == 2 && !G::Progress->CheckUnlocked(Feature::Alchemy)) _tab = 0;
     UIKit::SetTab(_tabs, _tab);
     _realmPage->SetActive(_tab == 0);
+    _painting->node.SetActive(_tab == 0);
     _meridianPage->SetActive(_tab == 1);
     _alchemyPage->SetActive(_tab == 2);
     ResolveHero();
@@ -215,6 +225,7 @@ void CultivationScreen::LayoutRealm() {
 
     UIKit::Pin(_heroBox.Get(), 0.5f, 1, 0, -4, 1000, side + 70);
     PlaceHero(side);
+    PlacePainting(357 + 0.92f * side);
     _beads->SetPosition({0, -8});
     _beadRadius = 0.6f * side;
 

@@ -45,6 +45,7 @@ private:
     Ref<Label> StatPill(const char* icon, int index);
     void Show();
     void LayoutRealm();
+    void PlacePainting(float feet);
     void ResolveHero();
     void PlaceHero(float side);
     static std::string HeroPicture();
@@ -57,7 +58,7 @@ private:
     void ShowNext();
     void ShowActions();
     void FillBeads(const Color& color);
-    void Channel(Vec2 a, Vec2 b, float width, const Color& color);
+    void FillFlow(const Color& color, float lit);
     void FillPath();
     static bool GateNext();
 
@@ -77,7 +78,7 @@ private:
     AlchemyPage _alchemy;
 
     Ref<RectNode> _heroBox, _haloHolder, _beads;
-    Ref<Image> _hero;
+    Ref<Image> _painting, _hero;  // the realm's own place lies behind the whole screen
     std::string _heroKey;
     Ref<Button> _canCoBtn, _realmMulBtn;
     Ref<Label> _realmName, _tuviText;

@@ -19,7 +19,6 @@
 #include "ui/UIFx.h"
 #include "ui/screens/RoundFrame.h"
 #include "ui/screens/growth/CultivationScreen.h"
-#include "ui/screens/growth/Stroke.h"
 
 namespace Veltrane::UI {
 
@@ -45,6 +44,7 @@ void CultivationScreen::Refresh() {
 void CultivationScreen::Rebuild() {
     _builtStep = G::Cult->Step();
     const Color color = G::Cult->RealmColor(_builtStep);
+    _painting->sprite = Art::Get("Backgrounds/realm_" + std::to_string(G::Cult->RealmIndex()));
     _haloHolder->Clear();
     Disc(_haloHolder, "Aura", ProcSprites::Glow(128, 1.3f), color.Faded(0.4f), 2.6f * _beadRadius);
     if (const Sprite seal = Art::Get("VFX/rune_flat"))
@@ -157,7 +157,7 @@ static void LitBead(RectNode* bead, bool current, int grade, const Color& realm)
 }
 
 void CultivationScreen::FillBeads(const Color& color) {
-    static const Sprite dim = ProcSprites::Circle(48, {0.1f, 0.12f, 0.24f, 0.95f}, {0.45f, 0.52f, 0.78f, 0.9f}, 4);
+    static const Sprite dim = ProcSprites::Circle(48, {0.24f, 0.3f, 0.56f, 1}, {0.86f, 0.92f, 1, 1}, 6);
     _beads->Clear();
     const int n = G::Data->Meta.realmLevels, first = G::Cult->RealmIndex() * n;
     const bool max = G::Cult->IsMax();
@@ -167,27 +167,32 @@ void CultivationScreen::FillBeads(const Color& color) {
         return Vec2{_beadRadius * std::cos(angle), 0.86f * _beadRadius * std::sin(angle)};
     };
 
-    for (int i = 0; i < n; i++) {
-        const Vec2 a = place(i), b = place((i + 1) % n);
-        if (i + 1 < lit || max) {
-            Channel(a, b, 4, color.Toward(Colors::White, 0.45f));
-            Channel(a, b, 14, color.Faded(0.28f));
-        } else {
-            Channel(a, b, 3, {0.36f, 0.42f, 0.66f, 0.55f});
-        }
-    }
+    FillFlow(color, max ? 1 : float(lit - 1) / float(n));
     for (int i = 0; i < n; i++) {
         RectNode* bead = UIKit::New("Layer" + std::to_string(i), _beads);
         UIKit::At(bead, 0.5f, 0.5f, place(i).x, place(i).y, 60, 60);
         if (i < lit)
             LitBead(bead, i == lit - 1, i > 0 ? G::Cult->CanCoOf(first + i) : 0, color);
         else
-            Disc(bead, "Dim", dim, Colors::White, 22);
+            Disc(bead, "Dim", dim, Colors::White, 28);
     }
 }
 
-void CultivationScreen::Channel(Vec2 a, Vec2 b, float width, const Color& color) {
-    Stroke(_beads, "Channel", {0.5f, 0.5f}, a, b, width, color)->MoveFirst();
+// Light flows from bead to bead, brightest as far as the hero has come.
+void CultivationScreen::FillFlow(const Color& color, float lit) {
+    const float size = 2 * _beadRadius / 0.88f;  // the ring's radius within its picture
+    RectNode* ring = UIKit::At(UIKit::New("Flow", _beads), 0.5f, 0.5f, 0, 0, size, size);
+    ring->scale = {1, 0.86f};
+    auto light = [ring](const char* name, const Color& tint) {
+        Image* image = UIKit::Stretch(UIKit::OptionalArt(ring, Art::Get(name), name));
+        image->color = tint;
+        return image;
+    };
+    light("VFX/qi_ring", Colors::White);
+    Image* way = light("VFX/qi_ring", color.Toward(Colors::White, 0.25f));
+    way->kind = ImageKind::Radial;
+    way->filled = -lit;
+    UIFx::Spin(light("VFX/qi_run", color.Toward(Colors::White, 0.6f)), 40);
 }
 
 // --- The road of all realms

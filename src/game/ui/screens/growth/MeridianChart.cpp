@@ -114,13 +114,12 @@ void MeridianChart::BuildView(RectNode* page) {
     _art = UIKit::New("Body", _view);
     RectNode* painting = UIKit::Stretch(UIKit::New("Art", _art));
     painting->Add<Mask>()->softness = {70, 0};  // wide views show its sides
-    auto* body = UIKit::OptionalArt(painting, Art::Get("Backgrounds/meridian_body"), "Painting");
-    body->color = {0.8f, 0.82f, 0.88f, 1};
-    UIKit::Stretch(body)->aspect = Aspect::Free;
+    UIKit::Stretch(UIKit::OptionalArt(painting, Art::Get("Backgrounds/meridian_body"), "Painting"))->aspect =
+        Aspect::Free;
     _net = UIKit::Stretch(UIKit::New("Channels", _art));
     _fx = UIKit::Stretch(UIKit::New("Fx", _art));
 
-    static constexpr Color night{0.02f, 0.03f, 0.1f, 1};
+    static constexpr Color night{0.04f, 0.12f, 0.3f, 1};
     auto fade = [this](const char* name, float up, float down, float edge, float h) {
         const Sprite shade = ProcSprites::Gradient(night.Faded(up), night.Faded(down));
         UIKit::Pin(UIKit::Image(_view, shade, {}, false, name), 0.5f, edge, 0, 0, 2000, h);
