@@ -203,6 +203,8 @@ TEST_F(Progression, TheLadderIsClimbedStepByStep) {
     G::S().tuVi = c.Required() - double(c.PillValue()) / 2;
     EXPECT_EQ(c.UsePills(5), 1);
     EXPECT_EQ(c.UsePills(5), 0) << "nothing to gain at the top";
+    G::Wallet->Add("dan_kimdan", 1);
+    EXPECT_FALSE(G::Dan->Use("dan_kimdan"));
     for (auto [grades, grade] : {std::pair(std::vector{1, 2, 2}, 2), {{1, 2}, 2}, {{0, 1}, 0}, {{}, 0}})
         EXPECT_EQ(AlchemySystem::RoundGrade(grades), grade);
 }

@@ -175,6 +175,7 @@ TEST_F(SaveFolder, PreferencesSurviveDamage) {
     std::filesystem::remove(folder / "loop");
     Files::Write(folder / "loop", whole);
     EXPECT_EQ(key(), "secret") << "what was out of reach is back";
+    EXPECT_EQ(key(), "secret") << "and stays, even if the game is killed now";
 }
 
 // After a start from the backup, the spoiled main file must not replace it.

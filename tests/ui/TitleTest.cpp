@@ -191,8 +191,9 @@ TEST_F(TitleTest, TheFilmSoundsInTimeAndATapShortensIt) {
     splash->Go();
     Run(0.5f);
     splash->Skip();
-    EXPECT_FALSE(splash->Leaving()) << "its first second is seen";
     Run(0.6f);
+    EXPECT_FALSE(splash->Leaving());
+    splash->Skip();
     EXPECT_TRUE(splash->Leaving());
     EXPECT_EQ(heard.back().first, "sfx_gong");
     Core::Front::PlaySound = before;

@@ -57,7 +57,8 @@ void TakeBack(const Path& file) {
     try {
         if (!Take(file)) return;
         state.changed = true;
-        Files::Remove(file);
+        Flush();
+        if (!state.changed) Files::Remove(file);
     } catch (const Failure&) {
         // It is damaged for good.
     }

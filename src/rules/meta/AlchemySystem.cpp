@@ -200,6 +200,10 @@ bool AlchemySystem::Use(std::string_view pillId) {
 
 bool AlchemySystem::UseTuVi(const DanPillDef& pill) {
     if (pill.id == "pill") return G::Cult->UsePills(1) > 0;
+    if (G::Cult->IsMax() && float(G::S().tuVi) >= float(G::Cult->Required())) {  // it would be wasted
+        Events::ShowToast(Loc::T("Đã đạt Chân Tiên viên mãn!"));
+        return false;
+    }
     if (pill.id == "dan_kimdan") {
         std::string today = TimeUtil::DayKey();
         if (G::S().kimDanDay == today) {

@@ -269,7 +269,7 @@ void SaveManager::DeleteAll() {
     Finish();
     if (!_inMemory) {
         for (const Path& path : {PathMain(), PathBak(), PathTmp()}) {
-            Files::Remove(path);
+            for (const char* copy : {"", ".later"}) Files::Remove(With(path, copy));
             for (int i = 1; i <= mostKept; i++) Files::Remove(Kept(path, i));
         }
     }

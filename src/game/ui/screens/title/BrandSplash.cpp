@@ -38,7 +38,7 @@ void BrandSplash::Go() {
 }
 
 void BrandSplash::Skip() {
-    _skipped = _t >= 0;
+    if (_t >= SkipAfter) Leave(SkipOut);
 }
 
 void BrandSplash::Update(float dt) {
@@ -47,7 +47,6 @@ void BrandSplash::Update(float dt) {
     _film->Show(_t);
     for (; !_leaving && _cue < std::size(sting) && sting[_cue].at <= _t; _cue++)
         Front::Sfx(sting[_cue].sound, sting[_cue].volume);
-    if (_skipped && _t >= SkipAfter) Leave(SkipOut);
     if (_t >= BrandFilm::Length + Hold) Leave(FadeOut);
     _t += std::min(dt, longest);
 }

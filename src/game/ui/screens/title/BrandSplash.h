@@ -12,7 +12,7 @@ public:
 
     BrandSplash();
     void Go();    // nothing moves before
-    void Skip();  // once it plays
+    void Skip();  // after its first second
     bool Leaving() const { return _leaving; }
     bool Still() const { return _leaving || _t >= BrandFilm::Length; }  // what holds up frames disturbs no longer
 
@@ -27,7 +27,7 @@ private:
     BrandFilm* _film;
     float _t = -1;  // seconds since Go
     size_t _cue = 0;
-    bool _skipped = false, _leaving = false;
+    bool _leaving = false;
 };
 
 }  // namespace Veltrane::UI
