@@ -5,6 +5,7 @@
 #include "meta/AlchemySystem.h"
 #include "minigames/AlchemyGame.h"
 #include "save/PlayerSave.h"
+#include "ui/Pin.h"
 #include "ui/SocialKit.h"
 
 namespace Veltrane::MiniGames {
@@ -68,7 +69,7 @@ void AlchemyGame::FillResultBox(RectNode* box, const std::optional<Reward>& rewa
     if (!Craft()) return MiniGameBase::FillResultBox(box, reward);
     MiniGameBase::FillResultBox(box, _craft);
     auto* line = UIKit::Text(box, CraftLine(), 28, {}, {}, Tx::Outline, "Craft");
-    UIKit::Shrink(UIKit::At(line, 0.5f, 0, 0, 14, 860, 80, 0.5f, 0), 22);
+    UIKit::Shrink(UIKit::Pin(line, 0.5f, 0, 0, 14, 860, 80), 22);
 }
 
 }  // namespace Veltrane::MiniGames

@@ -7,6 +7,7 @@
 #include "engine/base/Maths.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 
@@ -110,7 +111,7 @@ void MemoryGame::MakeFront(Card& card) const {
     UIKit::At(UIKit::Icon(card.Front, Art::Perk(rune.icon), side, rune.name, rune.color), 0.5f, 0.5f, at.x, at.y, side,
               side);
     auto* name = UIKit::Text(card.Front, rune.name, 30, Theme::TextInk, {}, Tx::Plain, "Name");
-    UIKit::OneLine(UIKit::At(name, 0.5f, 0, 0, 16, _cw, 40, 0.5f, 0), 22);
+    UIKit::OneLine(UIKit::Pin(name, 0.5f, 0, 0, 16, _cw, 40), 22);
     card.Front->SetActive(false);
 }
 

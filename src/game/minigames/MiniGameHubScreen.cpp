@@ -14,6 +14,7 @@
 #include "minigames/MiniFx.h"
 #include "minigames/MiniGames.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 #include "ui/UIManager.h"
@@ -63,15 +64,14 @@ void MiniGameHubScreen::BuildBanner() {
 
     auto line = [panel](const std::string& text, float size, const Color& color, Tx style, float x, float y, float h) {
         auto* label = UIKit::Text(panel, text, size, color, Along::Left, style);
-        return UIKit::OneLine(UIKit::At(label, 0, 0, x, y, 920, h, 0, 0), std::min(size, 24.f));
+        return UIKit::OneLine(UIKit::Pin(label, 0, 0, x, y, 920, h), std::min(size, 24.f));
     };
     line(Loc::T("Tiểu Du Hí"), 72, Theme::Gold, Tx::Title, 44, 116, 96);
     line(Loc::T("Luyện đan, độ kiếp, phá phù, ngộ đạo — mỗi trò 3 lượt mỗi ngày"), 28, {}, Tx::Outline, 46, 74, 40);
     _total = line("", 28, {}, Tx::Outline, 46, 34, 40);
 
-    auto* chip = UIKit::At(UIKit::Panel(panel, Pnl::Glass, "Reset", false), 1, 1, -34, -24, 360, 64, 1, 1);
-    UIKit::At(UIKit::Icon(chip, Art::UIIcon("ic_idle"), 50, Loc::T("Giờ"), Theme::Jade), 0, 0.5f, 12, 0, 50, 50, 0,
-              0.5f);
+    auto* chip = UIKit::Pin(UIKit::Panel(panel, Pnl::Glass, "Reset", false), 1, 1, -34, -24, 360, 64);
+    UIKit::Pin(UIKit::Icon(chip, Art::UIIcon("ic_idle"), 50, Loc::T("Giờ"), Theme::Jade), 0, 0.5f, 12, 0, 50, 50);
     _reset = UIKit::OneLine(UIKit::Stretch(UIKit::Text(chip, "", 26), 66, 0, 14, 0), 22);
 }
 
@@ -81,16 +81,16 @@ void MiniGameHubScreen::BuildCard(const MiniGameDef& def) {
     UIKit::Stretch(UIKit::TintPanel(card.Inner, card.Accent), 10, 0, 10, 0);
     BuildEmblem(card);
     auto* name = UIKit::Text(card.Inner, def.name, 50, Theme::Gold, Along::Left, Tx::Title);
-    UIKit::OneLine(UIKit::At(name, 0, 1, 290, -20, 500, 68, 0, 1), 32);
+    UIKit::OneLine(UIKit::Pin(name, 0, 1, 290, -20, 500, 68), 32);
     auto* best = UIKit::Text(card.Inner, "", 26, Theme::TextDim, Along::Right);
-    card.Best = UIKit::OneLine(UIKit::At(best, 1, 1, -34, -36, 230, 36, 1, 1), 22);
+    card.Best = UIKit::OneLine(UIKit::Pin(best, 1, 1, -34, -36, 230, 36), 22);
     auto* words = UIKit::Text(card.Inner, def.desc, 27, Color::Rgb(0xDDE3FF), {Along::Left, Up::Top});
-    UIKit::Shrink(UIKit::At(words, 0, 1, 290, -92, 726, 110, 0, 1), 22);
+    UIKit::Shrink(UIKit::Pin(words, 0, 1, 290, -92, 726, 110), 22);
     BuildPlays(card);
     BuildReward(card.Inner.Get(), def.reward);
     auto* play = UIKit::Button(
         card.Inner, Loc::T("Chơi"), Btn::Primary, [this, def] { OnPlay(def); }, 208, 104, 44);
-    card.Play = UIKit::At(play, 1, 0, -28, 26, 208, 104, 1, 0);
+    card.Play = UIKit::Pin(play, 1, 0, -28, 26, 208, 104);
     _cards.push_back(std::move(card));
 }
 
@@ -104,25 +104,25 @@ void MiniGameHubScreen::BuildEmblem(CardView& card) {
 }
 
 void MiniGameHubScreen::BuildPlays(CardView& card) {
-    auto* chip = UIKit::At(UIKit::Panel(card.Inner, Pnl::Glass, "Plays", false), 0, 0, 290, 24, 250, 96, 0, 0);
+    auto* chip = UIKit::Pin(UIKit::Panel(card.Inner, Pnl::Glass, "Plays", false), 0, 0, 290, 24, 250, 96);
     auto* caption = UIKit::Text(chip, Loc::T("Lượt chơi"), 22, Theme::TextDim, Along::Left);
-    UIKit::OneLine(UIKit::At(caption, 0, 1, 18, -10, 214, 34, 0, 1), 22);
+    UIKit::OneLine(UIKit::Pin(caption, 0, 1, 18, -10, 214, 34), 22);
     auto* value = UIKit::Text(chip, "", 30, {}, Along::Right, Tx::Thick);
-    card.Plays = UIKit::OneLine(UIKit::At(value, 1, 0, -12, 9, 92, 42, 1, 0), 22);
+    card.Plays = UIKit::OneLine(UIKit::Pin(value, 1, 0, -12, 9, 92, 42), 22);
     for (int i = 0; i < std::max(1, card.Def.plays); i++) {
         auto* pip = UIKit::Image(chip, ProcSprites::Circle(60, {}, Theme::Outline, 8), {}, false, "Pip");
-        card.Pips.push_back(UIKit::At(pip, 0, 0, 20 + 40 * float(i), 14, 30, 30, 0, 0));
+        card.Pips.push_back(UIKit::Pin(pip, 0, 0, 20 + 40 * float(i), 14, 30, 30));
     }
 }
 
 void MiniGameHubScreen::BuildReward(RectNode* inner, const std::string& currency) {
     const std::string name = G::Data->CurrencyName(currency);
-    auto* chip = UIKit::At(UIKit::Panel(inner, Pnl::Glass, "Reward", false), 0, 0, 546, 24, 252, 96, 0, 0);
-    UIKit::At(UIKit::Icon(chip, Art::Currency(currency), 58, name, Theme::Gold), 0, 0.5f, 4, 0, 58, 58, 0, 0.5f);
+    auto* chip = UIKit::Pin(UIKit::Panel(inner, Pnl::Glass, "Reward", false), 0, 0, 546, 24, 252, 96);
+    UIKit::Pin(UIKit::Icon(chip, Art::Currency(currency), 58, name, Theme::Gold), 0, 0.5f, 4, 0, 58, 58);
     auto* caption = UIKit::Text(chip, Loc::T("Phần thưởng"), 22, Theme::TextDim, Along::Left);
-    UIKit::OneLine(UIKit::At(caption, 0, 1, 64, -10, 182, 34, 0, 1), 22);
+    UIKit::OneLine(UIKit::Pin(caption, 0, 1, 64, -10, 182, 34), 22);
     auto* what = UIKit::Text(chip, name, 26, Theme::Gold, Along::Left);
-    UIKit::OneLine(UIKit::At(what, 0, 0, 64, 12, 182, 38, 0, 0), 22);
+    UIKit::OneLine(UIKit::Pin(what, 0, 0, 64, 12, 182, 38), 22);
 }
 
 // --- What changes

@@ -5,6 +5,7 @@
 #include "core/Loc.h"
 #include "minigames/MiniGameBase.h"
 #include "save/PlayerSave.h"
+#include "ui/Pin.h"
 #include "ui/Tw.h"
 
 namespace Veltrane::MiniGames {
@@ -34,10 +35,10 @@ void MiniGameBase::BuildPause(RectNode* window) {
     auto* header = UIKit::At(UIKit::Panel(window, Pnl::Header, "Header", false), 0.5f, 1, 0, 36, 600, 110);
     UIKit::Stretch(UIKit::Text(header, Loc::T("Tạm Dừng"), 50, Theme::Gold, {}, Tx::Thick));
     auto* name = UIKit::Text(window, GameName(), 34, Theme::TextDim);
-    UIKit::OneLine(UIKit::At(name, 0.5f, 1, 0, -96, 760, 50, 0.5f, 1), 24);
-    UIKit::At(UIKit::Button(
-                  window, Loc::T("Tiếp tục"), Btn::Green, [this] { Resume(); }, 560, 130, 46),
-              0.5f, 1, 0, -170, 560, 130, 0.5f, 1);
+    UIKit::OneLine(UIKit::Pin(name, 0.5f, 1, 0, -96, 760, 50), 24);
+    UIKit::Pin(UIKit::Button(
+                   window, Loc::T("Tiếp tục"), Btn::Green, [this] { Resume(); }, 560, 130, 46),
+               0.5f, 1, 0, -170, 560, 130);
 
     auto slider = [window](const std::string& label, float SettingsState::*field, float y) {
         PausePopup::Slider(
@@ -53,10 +54,10 @@ void MiniGameBase::BuildPause(RectNode* window) {
     slider(Loc::T("Âm hiệu"), &SettingsState::sfx, -490);
 
     auto* hint = UIKit::Text(window, QuitHint(), 26, Theme::TextDim, {}, Tx::Plain);
-    UIKit::Shrink(UIKit::At(hint, 0.5f, 0, 0, 186, 740, 70, 0.5f, 0), 22);
-    UIKit::At(UIKit::Button(
-                  window, QuitLabel(), Btn::Red, [this] { QuitNow(); }, 440, 110, 40),
-              0.5f, 0, 0, 60, 440, 110, 0.5f, 0);
+    UIKit::Shrink(UIKit::Pin(hint, 0.5f, 0, 0, 186, 740, 70), 22);
+    UIKit::Pin(UIKit::Button(
+                   window, QuitLabel(), Btn::Red, [this] { QuitNow(); }, 440, 110, 40),
+               0.5f, 0, 0, 60, 440, 110);
 }
 
 void MiniGameBase::Resume() {

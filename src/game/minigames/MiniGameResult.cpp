@@ -11,6 +11,7 @@
 #include "meta/ProgressSystem.h"
 #include "minigames/MiniGameBase.h"
 #include "minigames/MiniGames.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/RewardView.h"
 #include "ui/Tw.h"
@@ -41,9 +42,8 @@ void MiniGameBase::BuildResult(int stars, const std::optional<Reward>& reward, b
     BuildResultScore(window, record, best);
     std::string detail;
     Guarded("[MiniGame]", [&] { detail = ResultDetail(); });
-    if (!detail.empty())
-        UIKit::Shrink(UIKit::At(UIKit::Text(window, detail, 30), 0.5f, 1, 0, -588, 900, 84, 0.5f, 1), 22);
-    auto* box = UIKit::At(UIKit::Panel(window, Pnl::Dark, "Box", false), 0.5f, 1, 0, -686, 880, 460, 0.5f, 1);
+    if (!detail.empty()) UIKit::Shrink(UIKit::Pin(UIKit::Text(window, detail, 30), 0.5f, 1, 0, -588, 900, 84), 22);
+    auto* box = UIKit::Pin(UIKit::Panel(window, Pnl::Dark, "Box", false), 0.5f, 1, 0, -686, 880, 460);
     Guarded("[MiniGame]", [&] { FillResultBox(&box->rect, reward); });
     BuildResultButtons(window);
     Tw::Scale(window, 0.8f, 1, 0.35f, Ease::OutBack);
@@ -60,13 +60,13 @@ void MiniGameBase::BuildResultBanner(RectNode* window) {
     Graphic* banner = UIKit::ResultBanner(window, ResultTitle(), Success).banner;
     if (!banner) {
         banner = UIKit::TintPanel(window, Success ? "amber" : DailyReward() ? "blue" : "red", "Banner");
-        UIKit::At(banner, 0.5f, 1, 0, 60, 780, 170, 0.5f, 1);
+        UIKit::Pin(banner, 0.5f, 1, 0, 60, 780, 170);
         auto* title = UIKit::Text(banner, ResultTitle(), 70, {}, {}, Tx::Title);
         UIKit::OneLine(UIKit::Stretch(title, 24, 0, 24, 14), 36);
     }
     Tw::Scale(&banner->node, 0.3f, 1, 0.45f, Ease::OutBack);
     auto* name = UIKit::Text(window, GameName(), 32, Theme::TextDim);
-    UIKit::OneLine(UIKit::At(name, 0.5f, 1, 0, -148, 900, 44, 0.5f, 1), 26);
+    UIKit::OneLine(UIKit::Pin(name, 0.5f, 1, 0, -148, 900, 44), 26);
 }
 
 static void EarnStar(RectNode* star, int i, float size) {
@@ -108,9 +108,9 @@ static void RecordBadge(RectNode* window) {
 
 void MiniGameBase::BuildResultScore(RectNode* window, bool record, int best) {
     auto* caption = UIKit::Text(window, Loc::T("Điểm"), 30, Theme::TextDim, {}, Tx::Plain);
-    UIKit::At(caption, 0.5f, 1, 0, -366, 400, 38, 0.5f, 1);
+    UIKit::Pin(caption, 0.5f, 1, 0, -366, 400, 38);
     auto* value = UIKit::Text(window, "0", 92, Theme::Gold, {}, Tx::Thick, "Score");
-    UIKit::OneLine(UIKit::At(value, 0.5f, 1, 0, -408, 700, 124, 0.5f, 1), 48);
+    UIKit::OneLine(UIKit::Pin(value, 0.5f, 1, 0, -408, 700, 124), 48);
     Tw::Run(
         value, 0.9f,
         [value = Ref(value), score = Score](float k) {
@@ -120,31 +120,31 @@ void MiniGameBase::BuildResultScore(RectNode* window, bool record, int best) {
     if (record) RecordBadge(window);
     if (!DailyReward()) return;
     auto* line = UIKit::Text(window, Loc::F("Kỷ lục: {0}", Fmt::Num(best)), 28, Theme::TextDim, {}, Tx::Plain);
-    UIKit::At(line, 0.5f, 1, 0, -540, 600, 40, 0.5f, 1);
+    UIKit::Pin(line, 0.5f, 1, 0, -540, 600, 40);
 }
 
 // --- The reward
 
 void MiniGameBase::RewardRow(RectNode* box, std::string_view currency, int64_t amount, int row, int rows) {
     const float y = -76 - std::max(0.f, float(3 - rows) * 58) - 120 * float(row);
-    auto* panel = UIKit::At(UIKit::Panel(box, Pnl::Mid, "Row", false), 0.5f, 1, 0, y, 780, 112, 0.5f, 1);
+    auto* panel = UIKit::Pin(UIKit::Panel(box, Pnl::Mid, "Row", false), 0.5f, 1, 0, y, 780, 112);
     const bool tuVi = currency == "tuvi";
     const std::string name = tuVi ? Loc::T("Tu vi") : G::Data->CurrencyName(currency);
     Sprite icon = Art::Currency(currency);
     if (!icon && tuVi) icon = Art::Currency("pill");
     const int rarity = currency == "gem" || currency == "shardS" ? 4 : 2;
-    UIKit::At(UIKit::ItemCell(panel, icon, rarity, 96, "", false, 0, name), 0, 0.5f, 16, 0, 96, 96, 0, 0.5f);
+    UIKit::Pin(UIKit::ItemCell(panel, icon, rarity, 96, "", false, 0, name), 0, 0.5f, 16, 0, 96, 96);
     auto* label = UIKit::Text(panel, name, 32, {}, Along::Left, Tx::Thick);
-    UIKit::OneLine(UIKit::At(label, 0, 0.5f, 132, 0, 380, 50, 0, 0.5f), 24);
+    UIKit::OneLine(UIKit::Pin(label, 0, 0.5f, 132, 0, 380, 50), 24);
     auto* sum = UIKit::Text(panel, "+" + Fmt::Num(double(amount)), 40, Theme::Gold, Along::Right, Tx::Thick);
-    UIKit::OneLine(UIKit::At(sum, 1, 0.5f, -26, 0, 220, 56, 1, 0.5f), 28);
+    UIKit::OneLine(UIKit::Pin(sum, 1, 0.5f, -26, 0, 220, 56), 28);
     panel->rect.SetScale(0.85f);
     Tw::Scale(&panel->node, 0.85f, 1, 0.3f, Ease::OutBack, 0.5f + 0.1f * float(row));
 }
 
 void MiniGameBase::FillResultBox(RectNode* box, const std::optional<Reward>& reward) {
     auto* heading = UIKit::Text(box, Loc::T("Phần thưởng"), 36, Theme::Gold, {}, Tx::Thick);
-    UIKit::At(heading, 0.5f, 1, 0, -14, 600, 50, 0.5f, 1);
+    UIKit::Pin(heading, 0.5f, 1, 0, -14, 600, 50);
     if (!reward || reward->IsEmpty()) {
         auto* none = UIKit::Text(box, Loc::T("Không có phần thưởng"), 30, Theme::TextDim, {}, Tx::Plain);
         UIKit::At(none, 0.5f, 0.5f, 0, -20, 700, 50);
@@ -202,7 +202,7 @@ void MiniGameBase::BuildResultButtons(RectNode* window) {
             _resultUsed = _closing;  // an action that was refused can be taken again
         };
         auto* button = UIKit::Button(window, list[i].Label, list[i].Style, act, w, 130, 42);
-        UIKit::At(button, 0.5f, 0, (w + gap) * (float(i) - float(list.size() - 1) / 2), 40, w, 130, 0.5f, 0);
+        UIKit::Pin(button, 0.5f, 0, (w + gap) * (float(i) - float(list.size() - 1) / 2), 40, w, 130);
         auto* group = button->rect.GetOrAdd<CanvasGroup>();
         group->alpha = 0;
         group->takesTaps = false;

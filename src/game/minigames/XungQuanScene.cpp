@@ -270,9 +270,9 @@ void XungQuanGame::FillSuccess(RectNode* box) {
         color = Colors::White;
     }
     auto* name = UIKit::Text(box, title, 50, color, Along::Left, Tx::Title, "Title");
-    UIKit::At(UIKit::Shrink(name, 28), 0, 0.5f, 306, 70, 530, 80, 0, 0.5f);
+    UIKit::Pin(UIKit::Shrink(name, 28), 0, 0.5f, 306, 70, 530, 80);
     auto* info = UIKit::Text(box, GrowthText(), 27, Colors::White, Along::Left, Tx::Outline, "Info");
-    UIKit::At(UIKit::Shrink(info, 22), 0, 0.5f, 306, -60, 536, 170, 0, 0.5f);
+    UIKit::Pin(UIKit::Shrink(info, 22), 0, 0.5f, 306, -60, 536, 170);
 }
 
 std::string XungQuanGame::GrowthText() const {
@@ -289,7 +289,7 @@ std::string XungQuanGame::GrowthText() const {
 
 void XungQuanGame::GradeBadge(RectNode* box) {
     const Color color = CultivationSystem::GradeColor(_grade);
-    RectNode* badge = UIKit::At(UIKit::New("Grade", box), 0, 0.5f, 40, -20, 250, 250, 0, 0.5f);
+    RectNode* badge = UIKit::Pin(UIKit::New("Grade", box), 0, 0.5f, 40, -20, 250, 250);
     auto* glow = MiniFx::Img(badge, ProcSprites::Glow(128, 1.4f), WithA(color, 0.6f), {}, {330, 330}, "Glow");
     if (_grade > 3) UIFx::Pulse(glow, 0.12f, 2);
     const Sprite skin = UISkin::SideFrame();

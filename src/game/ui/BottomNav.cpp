@@ -14,6 +14,7 @@
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
 #include "ui/NewMarks.h"
+#include "ui/Pin.h"
 #include "ui/Places.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
@@ -76,27 +77,27 @@ void BottomNav::BuildTab(int i) {
     tab.bg = UIKit::Image(node, glow ? glow : plain, {1, 1, 1, 0}, true, "Bg");
     tab.bg->aspect = Aspect::Free;
     if (glow) {
-        UIKit::At(tab.bg.Get(), 0.5f, 0, 0, 30, 236, 190, 0.5f, 0);
+        UIKit::Pin(tab.bg.Get(), 0.5f, 0, 0, 30, 236, 190);
     } else {
-        UIKit::At(tab.bg.Get(), 0.5f, 0, 0, 14, 206, 170, 0.5f, 0);
+        UIKit::Pin(tab.bg.Get(), 0.5f, 0, 0, 14, 206, 170);
     }
     if (const Sprite medal = i == HomeTab ? UISkin::NavCenter() : Sprite()) {
         auto* medallion = UIKit::Image(node, medal, {}, false, "Medallion");
-        UIFx::Breathe(UIKit::At(medallion, 0.5f, 0, 0, 40, 196, 196, 0.5f, 0), 0.02f, 1.6f);
+        UIFx::Breathe(UIKit::Pin(medallion, 0.5f, 0, 0, 40, 196, 196), 0.02f, 1.6f);
     }
-    tab.iconPlace = UIKit::At(UIKit::New("IconPlace", node), 0.5f, 0, 0, 52, 118, 118, 0.5f, 0);
+    tab.iconPlace = UIKit::Pin(UIKit::New("IconPlace", node), 0.5f, 0, 0, 52, 118, 118);
     auto* icon = UIKit::Icon(tab.iconPlace, Art::UIIcon(Info(i).icon), 118, label, Theme::PanelLight);
     tab.icon = &icon->rect;
     tab.label = UIKit::OneLine(UIKit::Text(node, label, 28, {}, {}, Tx::Thick, "Label"));
-    UIKit::At(tab.label.Get(), 0.5f, 0, 0, 18, 216, 40, 0.5f, 0);
+    UIKit::Pin(tab.label.Get(), 0.5f, 0, 0, 18, 216, 40);
 
     node->Add<ButtonFX>();
     node->Add<Button>([this, i] { Go(i); });
     TutorialAnchors::Set("nav." + std::to_string(i), node);
 
-    tab.dot = UIKit::At(UIKit::RedDot(node, 36), 1, 1, -26, -30, 36, 36, 1, 1);
-    tab.up = UIKit::At(UIKit::UpBadge(node, 40), 1, 1, -24, -28, 40, 40, 1, 1);
-    tab.fresh = UIKit::At(UIKit::NewTag(node, 36), 1, 1, -12, -26, 84, 36, 1, 1);
+    tab.dot = UIKit::Pin(UIKit::RedDot(node, 36), 1, 1, -26, -30, 36, 36);
+    tab.up = UIKit::Pin(UIKit::UpBadge(node, 40), 1, 1, -24, -28, 40, 40);
+    tab.fresh = UIKit::Pin(UIKit::NewTag(node, 36), 1, 1, -12, -26, 84, 36);
 }
 
 void BottomNav::Go(int i) {

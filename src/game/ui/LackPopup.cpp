@@ -9,6 +9,7 @@
 #include "data/GameData.h"
 #include "meta/Wallet.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/Places.h"
 #include "ui/UIKit.h"
 #include "ui/UIManager.h"
@@ -75,8 +76,8 @@ std::string LackPopup::Title() const {
 
 void LackPopup::Build(RectNode* window) {
     BuildNeed(window);
-    UIKit::At(UIKit::Text(window, Loc::T("Kiếm thêm ở:"), 26, Theme::TextDim, Along::Left, Tx::Outline, "Sub"), 0, 1,
-              50, -182, 600, 40, 0, 1);
+    UIKit::Pin(UIKit::Text(window, Loc::T("Kiếm thêm ở:"), 26, Theme::TextDim, Along::Left, Tx::Outline, "Sub"), 0, 1,
+               50, -182, 600, 40);
     int i = 0;
     for (const Source& source : Sources(_id)) BuildRow(window, source, i++);
 }
@@ -89,31 +90,30 @@ void LackPopup::BuildNeed(RectNode* window) {
                              32, {}, {}, Tx::Outline, "Need");
     need->wrap = false;
     const float w = std::min(std::ceil(need->Preferred().x) + 4, 752.f), left = -(w + 68) / 2;
-    UIKit::At(need, 0.5f, 1, left + 68 + w / 2, -118, w, 50, 0.5f, 1);
+    UIKit::Pin(need, 0.5f, 1, left + 68 + w / 2, -118, w, 50);
     UIKit::Shrink(need, 24);
-    auto* icon = UIKit::At(UIKit::Image(window, Art::Currency(_id), {}, false, "Icon"), 0.5f, 1, left + 28, -115, 56,
-                           56, 0.5f, 1);
+    auto* icon =
+        UIKit::Pin(UIKit::Image(window, Art::Currency(_id), {}, false, "Icon"), 0.5f, 1, left + 28, -115, 56, 56);
     icon->aspect = Aspect::Kept;
     icon->needsSprite = true;
 }
 
 void LackPopup::BuildRow(RectNode* window, const Source& source, int i) {
     const bool open = !source.Lock || G::Progress->IsUnlocked(*source.Lock);
-    auto* row = UIKit::At(UIKit::Panel(window, open ? Pnl::Card : Pnl::Mid, "Src" + std::to_string(i)), 0.5f, 1, 0,
-                          -232 - 146 * float(i), 840, 130, 0.5f, 1);
-    UIKit::At(UIKit::Icon(row, Art::UIIcon(source.Icon), 96, source.Name, Theme::Gold), 0, 0.5f, 20, 0, 96, 96, 0,
-              0.5f);
+    auto* row = UIKit::Pin(UIKit::Panel(window, open ? Pnl::Card : Pnl::Mid, "Src" + std::to_string(i)), 0.5f, 1, 0,
+                           -232 - 146 * float(i), 840, 130);
+    UIKit::Pin(UIKit::Icon(row, Art::UIIcon(source.Icon), 96, source.Name, Theme::Gold), 0, 0.5f, 20, 0, 96, 96);
     auto* name = UIKit::Text(row, source.Name, 34, open ? Theme::Gold : Theme::TextDim, Along::Left, Tx::Title, "Name");
-    UIKit::At(name, 0, 0.5f, 136, 20, 440, 46, 0, 0.5f)->wrap = false;
+    UIKit::Pin(name, 0, 0.5f, 136, 20, 440, 46)->wrap = false;
     auto* hint = UIKit::Text(row, open ? source.Hint : Loc::F("Mở ở màn {0}", G::Progress->UnlockStage(*source.Lock)),
                              24, open ? Color() : Theme::TextDim, Along::Left, Tx::Outline, "Hint");
-    UIKit::OneLine(UIKit::At(hint, 0, 0.5f, 136, -24, 470, 36, 0, 0.5f), 22);
+    UIKit::OneLine(UIKit::Pin(hint, 0, 0.5f, 136, -24, 470, 36), 22);
     auto go = [way = source.Go] {
         G::UI->CloseAllPopups();
         if (way) way();
     };
     auto* button = UIKit::Button(row, Loc::T("Đi"), open ? Btn::Primary : Btn::Gray, go, 170, 90, 34);
-    UIKit::At(button, 1, 0.5f, -20, 0, 170, 90, 1, 0.5f);
+    UIKit::Pin(button, 1, 0.5f, -20, 0, 170, 90);
     if (!open) UIKit::SetEnabled(button, false);
 }
 

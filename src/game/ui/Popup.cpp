@@ -4,6 +4,7 @@
 #include "core/G.h"
 #include "engine/base/Guarded.h"
 #include "ui/ClassName.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/Theme.h"
 #include "ui/Tw.h"
@@ -34,7 +35,8 @@ void Popup::LaySilk() {
     constexpr float frame = 14;
     const float w = Size().x - 2 * frame, h = std::min(Size().y - 2 * frame, w * 0.58f);
     if (const Sprite silk = UISkin::Get("popup_silk"))
-        UIKit::Pin(UIKit::Image(Window, silk, Theme::Hex("#BFE6FF").Faded(0.09f), false, "Silk"), 0.5f, 0, 0, frame, w, h);
+        UIKit::Pin(UIKit::Image(Window, silk, Theme::Hex("#BFE6FF").Faded(0.09f), false, "Silk"), 0.5f, 0, 0, frame, w,
+                   h);
     const Color warm = Theme::Hex("#FFD9A0").Faded(0.26f);
     auto* light = UIKit::Image(Window, ProcSprites::Glow(), warm, false, "Light");
     light->aspect = Aspect::Free;
@@ -70,9 +72,9 @@ void Popup::BuildHeader() {
     if (!Dismissable()) return;
     auto close = [this] { Close(); };
     if (const Sprite cross = UISkin::Close())
-        UIKit::At(UIKit::RoundButton(Window, cross, close, 104, false, "Close"), 1, 1, 26, 26, 104, 104, 1, 1);
+        UIKit::Pin(UIKit::RoundButton(Window, cross, close, 104, false, "Close"), 1, 1, 26, 26, 104, 104);
     else
-        UIKit::At(UIKit::Button(Window, "×", Btn::Red, close, 96, 96, 46), 1, 1, 20, 20, 96, 96, 1, 1);
+        UIKit::Pin(UIKit::Button(Window, "×", Btn::Red, close, 96, 96, 46), 1, 1, 20, 20, 96, 96);
 }
 
 // Out of the button that was just tapped, if there is one.

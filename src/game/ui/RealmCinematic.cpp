@@ -17,6 +17,7 @@
 #include "meta/CultivationSystem.h"
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 #include "ui/Tw.h"
@@ -68,7 +69,7 @@ RealmCinematic::RealmCinematic(int realmIndex, const std::string& realmName, std
     BuildName(realmName);
     if (G::HasSave() && Art::Get("Frames/f_0")) BuildPortrait(realmIndex, realmName);
     Label* hint = UIKit::Text(&rect, Loc::T("Chạm để bỏ qua"), 26, {1, 1, 1, 0.85f}, {}, Tx::Outline, "Hint");
-    UIKit::At(hint, 0.5f, 0, 0, 90, 600, 44, 0.5f, 0)->style =
+    UIKit::Pin(hint, 0.5f, 0, 0, 90, 600, 44)->style =
         Theme::MatNumber(Theme::Hex("#0B1233"), 0.3f, {0, 0, 0, 1}, 0.55f);
     Begin();
 }
@@ -112,8 +113,7 @@ void RealmCinematic::BuildPortrait(int realmIndex, const std::string& realmName)
     _plate->alpha = 0;
     for (float side : {0.f, 1.f}) {
         Color line = _color.Toward(Theme::Gold, 0.5f).Faded(0.9f);
-        UIKit::At(UIKit::Image(plate, ProcSprites::BandH(0.3f), line, false, "Hairline"), 0.5f, side, 0, 0, 680, 3,
-                  0.5f, side);
+        UIKit::Pin(UIKit::Image(plate, ProcSprites::BandH(0.3f), line, false, "Hairline"), 0.5f, side, 0, 0, 680, 3);
     }
     Color pale = _color.Toward({1, 1, 1, 1}, 0.5f).Faded(0);
     _caption = UIKit::Text(_fx, Loc::F("Khung Cảnh Giới · {0}", realmName), 34, pale, {}, Tx::Outline, "FrameCap");

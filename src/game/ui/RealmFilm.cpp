@@ -6,6 +6,7 @@
 
 #include "meta/Outfits.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 #include "ui/UIFrameAnim.h"
@@ -33,7 +34,7 @@ RealmFilm::RealmFilm(int realm, const Color& light) {
     _light = UIKit::Image(&rect, ProcSprites::Glow(128, 1.5f), light.Faded(0), false, "Light");
     UIKit::At(_light, 0.5f, 0.5f, 0, -160, 1100, 1100);
     _hero = UIKit::At(UIKit::New("Hero", &rect), 0.5f, 0.5f, 0, -420, 600, 600);
-    Image* figure = UIKit::At(UIKit::OptionalArt(_hero, {}, "Figure"), 0.5f, 0, 0, 0, 520, 520, 0.5f, 0);
+    Image* figure = UIKit::Pin(UIKit::OptionalArt(_hero, {}, "Figure"), 0.5f, 0, 0, 0, 520, 520);
     UIFrameAnim::Attach(figure, Outfits::Female() ? "hero_f_cultivate" : "hero_cultivate", 470);
 }
 

@@ -4,6 +4,7 @@
 
 #include "core/Front.h"
 #include "core/G.h"
+#include "ui/Pin.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
 #include "ui/UIKit.h"
@@ -25,7 +26,7 @@ RewardDeal* RewardDeal::Play(RectOf box, RectOf grid, float delay) {
     auto* deal = box->Add<RewardDeal>();
     deal->_delay = UIFx::ReduceMotion() ? 0 : delay;
     for (RectNode* cell : grid->Children()) {
-        UIKit::At(cell, 0.5f, 1, 0, 0, CellW, CellH, 0.5f, 1)->SetScale(0);
+        UIKit::Pin(cell, 0.5f, 1, 0, 0, CellW, CellH)->SetScale(0);
         deal->_cells.push_back(cell);
     }
     deal->_cg = box->GetOrAdd<CanvasGroup>();

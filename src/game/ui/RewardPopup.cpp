@@ -3,6 +3,7 @@
 #include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
+#include "ui/Pin.h"
 #include "ui/RewardFly.h"
 #include "ui/RewardView.h"
 #include "ui/UIFx.h"
@@ -40,8 +41,7 @@ void RewardPopup::Build(RectNode* window) {
         if (_r) RewardFly::FromGrid(grid, *_r);
         Close();
     };
-    UIKit::At(UIKit::Button(window, Loc::T("Nhận"), Btn::Primary, take, 420, 120, 46), 0.5f, 0, 0, 40, 420, 120, 0.5f,
-              0);
+    UIKit::Pin(UIKit::Button(window, Loc::T("Nhận"), Btn::Primary, take, 420, 120, 46), 0.5f, 0, 0, 40, 420, 120);
     Front::Sfx("sfx_reward");
 }
 

@@ -5,6 +5,7 @@
 #include "core/Loc.h"
 #include "data/GameData.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/Tw.h"
 #include "ui/UIKit.h"
 
@@ -50,10 +51,10 @@ int RewardView::Tier(std::string_view id) {
 }
 
 void RewardView::Tile(RectNode* cell, RectOf tile, float size, std::string_view name, int tier) {
-    UIKit::At(tile.node, 0.5f, 1, 0, 0, size, size, 0.5f, 1);
+    UIKit::Pin(tile.node, 0.5f, 1, 0, 0, size, size);
     const float a = std::clamp(0.16f * size, 18.f, 24.f);
     auto* label = UIKit::Text(cell, name, a, Theme::Rarity(tier).Toward({}, 0.62f), {}, Tx::Outline, "Name");
-    UIKit::At(label, 0.5f, 1, 0, -(size + 3), size + 16, RoundEven(1.45f * a), 0.5f, 1);
+    UIKit::Pin(label, 0.5f, 1, 0, -(size + 3), size + 16, RoundEven(1.45f * a));
     label->wrap = false;
     label->letterSpacing = -5;  // long names stay legible
     label->ellipsis = label->autoSize = true;

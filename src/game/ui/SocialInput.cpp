@@ -1,5 +1,6 @@
 #include "core/G.h"
 #include "core/Loc.h"
+#include "ui/Pin.h"
 #include "ui/Popup.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
@@ -77,10 +78,10 @@ public:
         UIKit::Shrink(UIKit::Stretch(UIKit::Text(window, _msg, 38), 60, 120, 60, 200), 26);
         auto* cancel = UIKit::Button(
             window, Loc::T("Hủy"), Btn::Gray, [this] { Close(); }, 320, 124, 42);
-        UIKit::At(cancel, 0.5f, 0, -180, 50, 320, 124, 0.5f, 0);
+        UIKit::Pin(cancel, 0.5f, 0, -180, 50, 320, 124);
         auto* ok = UIKit::Button(
             window, _ok, _style, [this] { Answer(); }, 320, 124, 42);
-        UIKit::At(ok, 0.5f, 0, 180, 50, 320, 124, 0.5f, 0);
+        UIKit::Pin(ok, 0.5f, 0, 180, 50, 320, 124);
     }
 
 private:

@@ -7,6 +7,7 @@
 #include "online/LocalOnlineService.h"
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 
@@ -146,8 +147,8 @@ RectNode* AvatarOf(RectOf parent, const Sprite& face, bool me, float size, const
     }
     if (showOnline) {
         const Sprite dot = ProcSprites::Circle(64, Color::Rgb(online ? 0x4CE08A : 0x747C99), Theme::Outline, 9);
-        UIKit::At(UIKit::Image(avatar, dot, {}, false, "Online"), 1, 0, -0.02f * size, 0.02f * size, 0.27f * size,
-                  0.27f * size, 1, 0);
+        UIKit::Pin(UIKit::Image(avatar, dot, {}, false, "Online"), 1, 0, -0.02f * size, 0.02f * size, 0.27f * size,
+                   0.27f * size);
     }
     return avatar;
 }
@@ -212,10 +213,10 @@ RectNode* RankBadge(RectOf parent, int rank, float size) {
 RectNode* PowerTag(RectOf parent, int64_t power, float h, float w) {
     RectNode* tag = UIKit::New("Power", parent);
     tag->SetSize({w, h});
-    UIKit::At(UIKit::Icon(tag, Art::UIIcon("nav_battle"), h, "L", Theme::Red), 0, 0.5f, 0, 0, h, h, 0, 0.5f);
+    UIKit::Pin(UIKit::Icon(tag, Art::UIIcon("nav_battle"), h, "L", Theme::Red), 0, 0.5f, 0, 0, h, h);
     auto* value = UIKit::OneLine(
         UIKit::Text(tag, Fmt::Num(double(power)), h * 0.66f, Color::Rgb(0xFFB067), Along::Left, Tx::Thick, "Val"));
-    UIKit::At(value, 0, 0.5f, h + 6, 0, w - h - 6, h, 0, 0.5f);
+    UIKit::Pin(value, 0, 0.5f, h + 6, 0, w - h - 6, h);
     return tag;
 }
 

@@ -21,6 +21,7 @@
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/Celebration.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 #include "ui/Tw.h"
@@ -242,12 +243,12 @@ static std::string Today() {
 void SuDoCeremony::Write(RectOf scroll, const Words& words) {
     RectNode* area = UIKit::Stretch(UIKit::New("Words", scroll), 120, 30, 120, 30);
     auto* head = UIKit::Text(area, words.heading, 40, scrollRed, {}, Tx::Plain, "Head");
-    UIKit::OneLine(UIKit::At(head, 0.5f, 1, 0, -46, 640, 52, 0.5f, 1), 28)->letterSpacing = 8;
+    UIKit::OneLine(UIKit::Pin(head, 0.5f, 1, 0, -46, 640, 52), 28)->letterSpacing = 8;
     head->bold = true;
     auto* names = UIKit::Text(area, words.names, 30, ink, {}, Tx::Plain, "Names");
-    UIKit::Shrink(UIKit::At(names, 0.5f, 1, -65, -100, 530, 76, 0.5f, 1), 22);
+    UIKit::Shrink(UIKit::Pin(names, 0.5f, 1, -65, -100, 530, 76), 22);
     auto* date = UIKit::Text(area, Today(), 24, ink, {}, Tx::Plain, "Date");
-    UIKit::OneLine(UIKit::At(date, 0.5f, 0, -65, 20, 480, 40, 0.5f, 0), 22);
+    UIKit::OneLine(UIKit::Pin(date, 0.5f, 0, -65, 20, 480, 40), 22);
     FadeIn(area, 0.4f, 2.9f);
 }
 

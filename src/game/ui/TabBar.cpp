@@ -3,6 +3,7 @@
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Layout.h"
 #include "ui/ButtonFX.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/UIKit.h"
 #include "ui/UISkin.h"
@@ -36,7 +37,7 @@ void TabBar::AddTab(std::string_view label, float fontSize) {
     auto* text =
         UIKit::OneLine(UIKit::Text(bg, label, fontSize, Theme::TextDim, {}, Tx::Outline, "Label"), fontSize * 0.55f);
     UIKit::Stretch(text, 10, 4, 10, 12);
-    RectNode* dot = UIKit::At(UIKit::RedDot(bg, 32), 1, 1, 6, 8, 32, 32, 1, 1);
+    RectNode* dot = UIKit::Pin(UIKit::RedDot(bg, 32), 1, 1, 6, 8, 32, 32);
     _tabs.push_back({bg, text, dot});
 }
 

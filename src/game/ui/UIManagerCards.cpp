@@ -10,6 +10,7 @@
 #include "online/OnlineText.h"
 #include "online/Stickers.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/Places.h"
 #include "ui/SocialKit.h"
 #include "ui/Tw.h"
@@ -26,17 +27,16 @@ static PlayerPtr Sender(const std::string& playerId) {
 }
 
 static void PlaceButton(Button* button, float x) {
-    UIKit::At(button, 1, 0.5f, x, 0, 170, 84, 1, 0.5f);
+    UIKit::Pin(button, 1, 0.5f, x, 0, 170, 84);
 }
 
 // The newest event takes the place of the card before.
 RectNode* UIManager::NewCard(std::string name, const PlayerPtr& from, const Color& fill, const Color& border,
                              int borderPx) {
     if (_requestCard) _requestCard->Destroy();
-    auto* card =
-        UIKit::At(UIKit::Panel(ToastLayer, Pnl::Dark, std::move(name)), 0.5f, 1, 0, LaneTop(), 980, 170, 0.5f, 1);
+    auto* card = UIKit::Pin(UIKit::Panel(ToastLayer, Pnl::Dark, std::move(name)), 0.5f, 1, 0, LaneTop(), 980, 170);
     UIKit::Stretch(SolidBack(card, 26, fill, border, borderPx), 8, 8, 8, 8);
-    RectNode* avatar = UIKit::At(SocialKit::Avatar(card, from, 118, true), 0, 0.5f, 22, 0, 118, 118, 0, 0.5f);
+    RectNode* avatar = UIKit::Pin(SocialKit::Avatar(card, from, 118, true), 0, 0.5f, 22, 0, 118, 118);
     avatar->name = "Avatar";
     card->rect.Add<CanvasGroup>();
     _requestCard = &card->rect;
@@ -136,7 +136,7 @@ void UIManager::PmCard(const std::string& playerId, const std::string& text) {
     line->least = 20;
     line->node.name = "Line";
     if (const Sprite art = sticker.empty() ? Sprite() : Art::Get(Stickers::ArtFor(sticker, from->Female))) {
-        auto* picture = UIKit::At(UIKit::Image(card, art, {}, false, "Sticker"), 1, 0.5f, -204, 0, 132, 132, 1, 0.5f);
+        auto* picture = UIKit::Pin(UIKit::Image(card, art, {}, false, "Sticker"), 1, 0.5f, -204, 0, 132, 132);
         picture->aspect = Aspect::Kept;
     }
     auto* answer = UIKit::Button(card, Loc::T("Trả lời"), Btn::Blue, open, 170, 84, 30);

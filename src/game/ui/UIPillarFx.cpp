@@ -6,6 +6,7 @@
 #include "engine/base/Maths.h"
 #include "engine/base/Random.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 #include "ui/UIKit.h"
@@ -60,7 +61,7 @@ void UIPillarFx::Make() {
     // The body ends in a straight edge, which this light on the ground hides.
     _pool = UIKit::Image(&rect, ProcSprites::Glow(128, 1.3f), {}, false, "Pool");
     UIKit::At(_pool, 0.5f, 0, 0, 0, 3 * _w, 1.1f * _w)->aspect = Aspect::Free;
-    _body = UIKit::At(UIKit::New("Body", &rect), 0.5f, 0, 0, 0, 2.6f * _w, _h, 0.5f, 0);
+    _body = UIKit::Pin(UIKit::New("Body", &rect), 0.5f, 0, 0, 0, 2.6f * _w, _h);
     _glow = UIKit::Stretch(UIKit::Image(_body, ProcSprites::PillarGlow(), {}, false, "Glow"));
     _mid = Rise(_body, "Mid", ProcSprites::PillarGlow(), 1.25f * _w);
     for (int k : {0, 1}) {

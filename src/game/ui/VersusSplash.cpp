@@ -13,6 +13,7 @@
 #include "engine/base/Maths.h"
 #include "meta/CultivationSystem.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 #include "ui/UIKit.h"
@@ -102,7 +103,7 @@ RectNode* VersusSplash::Half(const char* name, const Color& top, const Color& bo
 
 void VersusSplash::Caption(const Fight& fight) {
     float height = fight.sub.empty() ? 124 : 184;
-    auto top = [](auto* item, float y, float w, float h) { return UIKit::At(item, 0.5f, 1, 0, y, w, h, 0.5f, 1); };
+    auto top = [](auto* item, float y, float w, float h) { return UIKit::Pin(item, 0.5f, 1, 0, y, w, h); };
     top(Simple(_content, "CaptionBand", ProcSprites::BandH(0.16f), {0.03f, 0.03f, 0.08f, 0.84f}), -100, 1300, height);
     for (float y : {-100.f, -100 - height + 3})
         top(Simple(_content, "CaptionRule", ProcSprites::BandH(0.3f), {1, 0.84f, 0.42f, 0.85f}), y, 1000, 3);
@@ -126,7 +127,7 @@ static void PowerChip(RectOf plate, int64_t power, float side, float x, float y,
     std::string text = Loc::F("<size=80%>Lực chiến</size>  <b>{0}</b>", Fmt::Num(double(power)));
     Label* label = UIKit::OneLine(UIKit::Text(pill, text, 27, Theme::Ink, {}, Tx::Plain, "T"), 18);
     float width = std::min(widest, std::ceil(label->Preferred().x + 40));
-    UIKit::At(pill, side, 1, x, y, width, 42, side, 1);
+    UIKit::Pin(pill, side, 1, x, y, width, 42);
     UIKit::Stretch(label, 14, 2, 14, 5);
 }
 
@@ -135,7 +136,7 @@ RectNode* VersusSplash::Plate(RectOf parent, const PlayerPtr& who, const std::st
     const Align align = right ? Along::Right : Along::Left;
     RectNode* plate = UIKit::At(UIKit::New(right ? "PlateR" : "PlateL", parent), 0.5f, 0.5f, at.x, at.y, 600, 228);
     UIKit::Stretch(UIKit::TintPanel(plate, right ? "red" : "blue", "Bg"));
-    UIKit::At(SocialKit::Avatar(plate, who, 150), side, 0.5f, 26 * inwards, 0, 150, 150, side, 0.5f);
+    UIKit::Pin(SocialKit::Avatar(plate, who, 150), side, 0.5f, 26 * inwards, 0, 150, 150);
 
     auto line = [&](std::string_view text, float size, const Color& color, Tx style, float y, float h) {
         return SocialKit::Label(plate, text, size, color, align, style, side, 1, x, y, widest, h, side, 1);
@@ -160,7 +161,7 @@ void VersusSplash::Crest() {
             Theme::GoldGradient;
     _flash = UIKit::Stretch(UIKit::Image(&rect, ProcSprites::White(), flashColor.Faded(0), false, "Flash"));
     Label* hint = UIKit::Text(&rect, Loc::T("Chạm để bỏ qua"), 28, {1, 1, 1, 0.8f}, {}, Tx::Outline, "Hint");
-    UIKit::At(hint, 0.5f, 0, 0, 80, 600, 44, 0.5f, 0)->style =
+    UIKit::Pin(hint, 0.5f, 0, 0, 80, 600, 44)->style =
         Theme::MatNumber(Theme::Hex("#0B1233"), 0.3f, {0, 0, 0, 1}, 0.55f);
     _hintCg = hint->rect.Add<CanvasGroup>();
     _hintCg->alpha = 0;

@@ -10,6 +10,7 @@
 #include "engine/base/Failure.h"
 #include "engine/gallery/Gallery.h"
 #include "engine/scene/Scene.h"
+#include "ui/Pin.h"
 #include "ui/UIKit.h"
 
 namespace Veltrane::Battle {
@@ -91,7 +92,7 @@ void EffectPage(RectNode* page) {
         std::string_view name = Effects[i];
         auto* button = UIKit::Button(
             area, name, Btn::Dark, [name] { PlayEffect(name); }, w, h, 18);
-        UIKit::At(button, 0, 1, float(i % across) * (w + gap), -float(i / across) * (h + gap), w, h, 0, 1);
+        UIKit::Pin(button, 0, 1, float(i % across) * (w + gap), -float(i / across) * (h + gap), w, h);
     }
     ScriptPlayer::added["effect"] = [](const ScriptPlayer::Words& words) {
         std::string name;

@@ -1,5 +1,6 @@
 #include "core/Loc.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/gallery/KitPages.h"
 
 namespace Veltrane::UI {
@@ -21,7 +22,7 @@ static void Grid(RectNode* page, const char* title, float w, float h, float font
         const float x = float(i % 3) * 342 + (326 - w) / 2, y = -float(i / 3) * (h + 20);
         auto* button = UIKit::Button(
             area, Loc::T(row.caption), row.style, [] {}, w, h, fontSize);
-        UIKit::At(button, 0, 1, x, y, w, h, 0, 1);
+        UIKit::Pin(button, 0, 1, x, y, w, h);
         if (!on) UIKit::SetEnabled(button, false);
         i++;
     }
@@ -31,22 +32,22 @@ static void Others(RectNode* page) {
     RectNode* area = Section(page, "RoundButton, IconButton, TileButton", 320);
     float x = 0;
     for (const char* sign : {"×", "◄", "►"}) {
-        UIKit::At(UIKit::Button(
-                      area, sign, Btn::Red, [] {}, 110, 110),
-                  0, 1, x, 0, 115, 115, 0, 1);
+        UIKit::Pin(UIKit::Button(
+                       area, sign, Btn::Red, [] {}, 110, 110),
+                   0, 1, x, 0, 115, 115);
         x += 130;
     }
     x = 400;
     for (const char* id : {"ic_quest", "ic_mail", "none"}) {
-        UIKit::At(UIKit::IconButton(area, Art::UIIcon(id), Loc::T("Hòm Thư"), [] {}), 0, 1, x, 0, 132, 166, 0, 1);
+        UIKit::Pin(UIKit::IconButton(area, Art::UIIcon(id), Loc::T("Hòm Thư"), [] {}), 0, 1, x, 0, 132, 166);
         x += 200;
     }
     auto wide = UIKit::Button(
         area, Loc::T("Sẵn sàng Độ Kiếp"), Btn::Primary, [] {}, 560, 130, 52);
-    UIKit::At(wide, 0, 1, 0, -185, 560, 130, 0, 1);
+    UIKit::Pin(wide, 0, 1, 0, -185, 560, 130);
     auto tile = UIKit::TileButton(
         area, Art::UIIcon("nav_shop"), Loc::T("Hòm Thư"), [] {}, 200, 130);
-    UIKit::At(tile, 0, 1, 800, -185, 200, 130, 0, 1);
+    UIKit::Pin(tile, 0, 1, 800, -185, 200, 130);
 }
 
 void ButtonPage(RectNode* page) {

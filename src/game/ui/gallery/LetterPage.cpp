@@ -2,6 +2,7 @@
 #include "core/Loc.h"
 #include "save/PlayerSave.h"
 #include "ui/LangFonts.h"
+#include "ui/Pin.h"
 #include "ui/UITextScale.h"
 #include "ui/gallery/KitPages.h"
 
@@ -23,11 +24,10 @@ static void Styles(RectNode* page) {
     auto* panel = UIKit::Stretch(UIKit::Panel(area, Pnl::Dark));
     float y = -28;
     for (const Row& row : rows) {
-        UIKit::At(UIKit::Text(panel, row.name, 26, Theme::TextDim, Along::Left, Tx::Shadow), 0, 1, 50, y, 180, 80, 0,
-                  1);
+        UIKit::Pin(UIKit::Text(panel, row.name, 26, Theme::TextDim, Along::Left, Tx::Shadow), 0, 1, 50, y, 180, 80);
         const float size = row.style == Tx::Title ? 60 : 44;
-        UIKit::At(UIKit::Text(panel, Loc::T(row.text), size, row.color, Along::Left, row.style), 0, 1, 230, y, 740, 84,
-                  0, 1);
+        UIKit::Pin(UIKit::Text(panel, Loc::T(row.text), size, row.color, Along::Left, row.style), 0, 1, 230, y, 740,
+                   84);
         y -= 84;
     }
 }
@@ -36,7 +36,7 @@ static void Special(RectNode* page) {
     RectNode* area = Section(page, "MatChapter, MatBar, MatButton, MatNumber", 300);
     auto add = [&](std::string_view text, float size, const Font* font, const TextStyle* style, float x, float y,
                    const Color& color = {}) {
-        auto* label = UIKit::At(UIKit::Text(area, text, size, color), 0, 1, x, y, 500, 100, 0, 1);
+        auto* label = UIKit::Pin(UIKit::Text(area, text, size, color), 0, 1, x, y, 500, 100);
         label->font = font;
         label->style = style;
     };
@@ -54,7 +54,7 @@ static void Reading(RectNode* page) {
     RectNode* area = Section(page, "A page to read", 420);
     auto* paper = UIKit::Stretch(UIKit::Panel(area, Pnl::Paper));
     auto* title = UIKit::Text(paper, Loc::T("Luận Kiếm Đài"), 46, Theme::TextInk, {}, Tx::Plain);
-    UIKit::At(title, 0.5f, 1, 0, -30, 900, 70, 0.5f, 1);
+    UIKit::Pin(title, 0.5f, 1, 0, -30, 900, 70);
     auto* text = UIKit::Text(paper,
                              Loc::T("400 màn chính chia 20 chương, mỗi chương 20 màn xen kẽ các chế độ. Màn 10 Boss lộ "
                                     "diện rồi bỏ chạy, màn 20 là trận quyết đấu Boss; 10 chương sau là Ác Mộng."),
@@ -67,7 +67,7 @@ static void Languages(RectNode* page) {
     LangFonts::EnsureAll();
     for (size_t i = 0; i < Loc::Names.size(); i++) {
         const float x = float(i % 3) * 342, y = -float(i / 3) * 80;
-        auto* cell = UIKit::At(UIKit::Panel(area, Pnl::Glass), 0, 1, x, y, 326, 70, 0, 1);
+        auto* cell = UIKit::Pin(UIKit::Panel(area, Pnl::Glass), 0, 1, x, y, 326, 70);
         UIKit::Stretch(UIKit::Text(cell, Loc::Names[i], 34));
     }
     auto toggle = [] {
@@ -75,7 +75,7 @@ static void Languages(RectNode* page) {
         large = !large;
         UITextScale::ApplyAll();
     };
-    UIKit::At(UIKit::Button(area, "A+", Btn::Green, toggle, 326, 70, 34), 0, 1, 684, -160, 326, 70, 0, 1);
+    UIKit::Pin(UIKit::Button(area, "A+", Btn::Green, toggle, 326, 70, 34), 0, 1, 684, -160, 326, 70);
 }
 
 void LetterPage(RectNode* page) {

@@ -1,5 +1,6 @@
 #include "core/Loc.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/UISkin.h"
 #include "ui/gallery/KitPages.h"
 
@@ -16,7 +17,7 @@ static void Panels(RectNode* page) {
     int i = 0;
     for (const Row& row : rows) {
         const float x = float(i % 3) * 342, y = -float(i / 3) * 262;
-        auto* panel = UIKit::At(UIKit::Panel(area, row.style), 0, 1, x, y, 326, 246, 0, 1);
+        auto* panel = UIKit::Pin(UIKit::Panel(area, row.style), 0, 1, x, y, 326, 246);
         const bool paper = row.style == Pnl::Paper;
         const Color ink = paper ? Theme::TextInk : Color();
         UIKit::At(UIKit::Text(panel, row.name, 36, ink, {}, paper ? Tx::Plain : Tx::Outline), 0.5f, 1, 0, -60, 280, 50);
@@ -34,7 +35,7 @@ static void Panels(RectNode* page) {
                              {Pnl::Dark, 684, 524, 326, 60},
                              {Pnl::Card, 684, 594, 156, 60},
                              {Pnl::Glass, 854, 594, 156, 60}}) {
-        auto* panel = UIKit::At(UIKit::Panel(area, size.style), 0, 1, size.x, -size.y, size.w, size.h, 0, 1);
+        auto* panel = UIKit::Pin(UIKit::Panel(area, size.style), 0, 1, size.x, -size.y, size.w, size.h);
         const bool header = size.style == Pnl::Header;
         if (header) {
             auto* title = UIKit::Text(panel, Loc::T("Sẵn sàng Độ Kiếp"), 50, Theme::Gold, {}, Tx::Title);
@@ -49,7 +50,7 @@ static void Tints(RectNode* page) {
     RectNode* area = Section(page, "TintPanel", 150);
     float x = 0;
     for (const char* tint : {"red", "amber", "teal", "blue", "purple", ""}) {
-        auto* panel = UIKit::At(UIKit::TintPanel(area, tint), 0, 1, x, 0, 158, 150, 0, 1);
+        auto* panel = UIKit::Pin(UIKit::TintPanel(area, tint), 0, 1, x, 0, 158, 150);
         UIKit::Stretch(UIKit::Text(panel, *tint ? tint : "—", 28));
         x += 171;
     }
@@ -58,17 +59,17 @@ static void Tints(RectNode* page) {
 static void Pictures(RectNode* page) {
     RectNode* area = Section(page, "FramedArt, Icon, Frame", 330);
     RectNode* window = UIKit::New("Window", area);
-    UIKit::At(window, 0, 1, 0, 0, 640, 320, 0, 1);
+    UIKit::Pin(window, 0, 1, 0, 0, 640, 320);
     auto* art = UIKit::Stretch(UIKit::Image(UIKit::FramedArt(window), Art::Get("Gacha/banner_tuyetanh")));
     art->aspect = Aspect::Cover;
     float x = 660;
     for (const char* id : {"gold", "gem", "nothing"}) {
-        UIKit::At(UIKit::Icon(area, Art::Currency(id), 100, id), 0, 1, x, -10, 100, 100, 0, 1);
+        UIKit::Pin(UIKit::Icon(area, Art::Currency(id), 100, id), 0, 1, x, -10, 100, 100);
         x += 115;
     }
     for (int rarity = 0; rarity < 6; rarity++) {
         const float left = 660 + float(rarity % 3) * 115, top = -120 - float(rarity / 3) * 108;
-        UIKit::At(UIKit::OptionalArt(area, UISkin::Frame(rarity)), 0, 1, left, top, 100, 100, 0, 1);
+        UIKit::Pin(UIKit::OptionalArt(area, UISkin::Frame(rarity)), 0, 1, left, top, 100, 100);
     }
 }
 

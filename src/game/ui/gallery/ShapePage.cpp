@@ -1,3 +1,4 @@
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/UISkin.h"
 #include "ui/gallery/KitPages.h"
@@ -33,9 +34,9 @@ static void Shapes(RectNode* page) {
     int i = 0;
     for (const auto& [name, sprite] : shapes) {
         const float x = float(i % 5) * 205, y = -float(i / 5) * 270;
-        auto* cell = UIKit::At(UIKit::Panel(area, Pnl::Glass), 0, 1, x, y, 195, 260, 0, 1);
-        UIKit::At(UIKit::Image(cell, sprite), 0.5f, 1, 0, -18, 160, 180, 0.5f, 1);
-        UIKit::At(UIKit::Text(cell, name, 24, Theme::TextDim), 0.5f, 0, 0, 14, 185, 40, 0.5f, 0);
+        auto* cell = UIKit::Pin(UIKit::Panel(area, Pnl::Glass), 0, 1, x, y, 195, 260);
+        UIKit::Pin(UIKit::Image(cell, sprite), 0.5f, 1, 0, -18, 160, 180);
+        UIKit::Pin(UIKit::Text(cell, name, 24, Theme::TextDim), 0.5f, 0, 0, 14, 185, 40);
         i++;
     }
 }

@@ -12,6 +12,7 @@
 #include "ui/ConfirmPopup.h"
 #include "ui/CutIn.h"
 #include "ui/InfoPopup.h"
+#include "ui/Pin.h"
 #include "ui/RealmCinematic.h"
 #include "ui/RewardDeal.h"
 #include "ui/RewardPopup.h"
@@ -72,7 +73,7 @@ public:
     Vec2 Size() const override { return {1060, 1000}; }
     std::string Title() const override { return "Chia Thưởng"; }
     void Build(RectNode* window) override {
-        auto* box = UIKit::At(UIKit::Panel(window, Pnl::Dark, "Box"), 0.5f, 1, 0, -180, 340, 294, 0.5f, 1);
+        auto* box = UIKit::Pin(UIKit::Panel(window, Pnl::Dark, "Box"), 0.5f, 1, 0, -180, 340, 294);
         RectNode* grid = UIKit::Stretch(UIKit::New("Grid", box), 0, RewardDeal::Head, 0, 0);
         RewardView::Fill(grid, SomeReward(), 130, false);
         RewardDeal::Play(box, grid, 0.5f);

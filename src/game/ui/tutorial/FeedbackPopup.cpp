@@ -84,7 +84,7 @@ float FeedbackPopup::BuildTag(RectNode* window, int i) {
     chip.ground = UIKit::Image(window, ProcSprites::Rounded(30, {}, clear, 0), {}, true, "Tag" + std::to_string(i));
     chip.rim = UIKit::Stretch(UIKit::Image(chip.ground, ProcSprites::Rounded(30, clear, {}, 3), {}, false, "Rim"));
     chip.check = UIKit::Image(chip.ground, SocialKit::Check(), {}, false, "Check");
-    UIKit::At(chip.check, 0, 0.5f, 18, 0, 30, 30, 0, 0.5f);
+    UIKit::Pin(chip.check, 0, 0.5f, 18, 0, 30, 30);
     chip.text = UIKit::OneLine(UIKit::Text(chip.ground, TagNames()[size_t(i)], 28, {}, {}, Tx::Plain, "T"), 22);
     chip.ground->rect.Add<ButtonFX>();
     chip.ground->rect.Add<Button>([this, i] { ToggleTag(i); });
@@ -95,7 +95,7 @@ float FeedbackPopup::BuildTag(RectNode* window, int i) {
 
 void FeedbackPopup::BuildComment(RectNode* window, float top) {
     auto* box = UIKit::Panel(window, Pnl::Dark, "CommentBox");
-    UIKit::At(box, 0.5f, 1, 0, -top, 820, std::max(954 - top, 160.f), 0.5f, 1);
+    UIKit::Pin(box, 0.5f, 1, 0, -top, 820, std::max(954 - top, 160.f));
     RectNode* area = UIKit::Stretch(UIKit::New("Area", box), 50, 36, 50, 36);
     area->Add<Mask>();
     _input = box->rect.Add<TextField>();

@@ -68,7 +68,7 @@ void TutorialOverlay::BuildBubble() {
     _bubble = UIKit::At(UIKit::New("Bubble", Root), 0.5f, 0.5f, 0, 0, bubbleW, lowest);
     _paper = &UIKit::At(UIKit::Panel(_bubble, Pnl::Paper, "Paper", false), 0.5f, 0.5f, 96, 0, 790, lowest)->rect;
     auto* mentor = UIKit::OptionalArt(_bubble, Art::Get("UI/mentor_portrait"), "Mentor");
-    _portrait = &UIKit::At(mentor, 0, 0.5f, mentorAt.x, mentorAt.y, 260, 300, 0, 0.5f)->rect;
+    _portrait = &UIKit::Pin(mentor, 0, 0.5f, mentorAt.x, mentorAt.y, 260, 300)->rect;
     BuildPaper(_paper);
 }
 

@@ -5,6 +5,7 @@
 #include "core/Fmt.h"
 #include "core/Loc.h"
 #include "platform/Network.h"
+#include "ui/Pin.h"
 
 namespace Veltrane::UI {
 
@@ -21,11 +22,11 @@ std::string PacksPopup::Mb(int64_t bytes) {
 void PacksPopup::Build(RectNode* window) {
     const Align top(Along::Centre, Up::Top);
     _body = UIKit::Shrink(UIKit::Text(window, "", 30, {}, top, Tx::Plain, "Body"), 24);
-    UIKit::At(_body.Get(), 0.5f, 1, 0, -130, 800, 210, 0.5f, 1);
+    UIKit::Pin(_body.Get(), 0.5f, 1, 0, -130, 800, 210);
     _bar = UIKit::MakeBar(window, Color::Rgb(0x5BC8FF), 760, 54, true, 26);
-    UIKit::At(_bar->Root, 0.5f, 1, 0, -370, 760, 54, 0.5f, 1);
+    UIKit::Pin(_bar->Root, 0.5f, 1, 0, -370, 760, 54);
     _status = UIKit::Shrink(UIKit::Text(window, "", 27, Theme::TextDim, top, Tx::Plain, "Status"), 22);
-    UIKit::At(_status.Get(), 0.5f, 1, 0, -446, 800, 120, 0.5f, 1);
+    UIKit::Pin(_status.Get(), 0.5f, 1, 0, -446, 800, 120);
     _a = UIKit::Button(window, "", Btn::Green, nullptr, 360, 108, 32);
     _b = UIKit::Button(window, "", Btn::Blue, nullptr, 360, 108, 32);
     _changed = Packs::Changed.Listen([this] { Refresh(); });
@@ -88,8 +89,8 @@ void PacksPopup::ShowState() {
 
 void PacksPopup::Buttons(const Action& a, const Action& b) {
     const float side = b.label.empty() ? 0 : 195;
-    UIKit::At(_a.Get(), 0.5f, 0, -side, 64, 360, 108, 0.5f, 0);
-    UIKit::At(_b.Get(), 0.5f, 0, side, 64, 360, 108, 0.5f, 0);
+    UIKit::Pin(_a.Get(), 0.5f, 0, -side, 64, 360, 108);
+    UIKit::Pin(_b.Get(), 0.5f, 0, side, 64, 360, 108);
     Set(*_a, a);
     Set(*_b, b);
 }

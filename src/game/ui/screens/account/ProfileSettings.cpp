@@ -89,7 +89,7 @@ void ProfilePopup::HelpRow() {
     for (size_t i = 0; i < doors.size(); i++) {
         auto& [label, style, open] = doors[i];
         auto* button = UIKit::Button(_body, label, style, std::move(open), width, 100, three ? 28 : 32);
-        UIKit::At(button, 0.5f, 1, first + step * float(i), -984, width, 100, 0.5f, 1);
+        UIKit::Pin(button, 0.5f, 1, first + step * float(i), -984, width, 100);
     }
 }
 

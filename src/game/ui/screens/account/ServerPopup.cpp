@@ -5,6 +5,7 @@
 #include "core/Loc.h"
 #include "net/Backend.h"
 #include "net/ServerRules.h"
+#include "ui/Pin.h"
 #include "ui/UIKit.h"
 
 namespace Veltrane::UI {
@@ -33,7 +34,7 @@ std::string ServerPopup::Hint() const {
 
 void ServerPopup::Build(RectNode* window) {
     auto* hint = UIKit::Text(window, Hint(), 27, Theme::TextDim, {}, Tx::Plain, "Hint");
-    UIKit::Shrink(UIKit::At(hint, 0.5f, 1, 0, -142, 840, 110, 0.5f, 1), 22);
+    UIKit::Shrink(UIKit::Pin(hint, 0.5f, 1, 0, -142, 840, 110), 22);
     auto* list = UIKit::Stretch(UIKit::ScrollV(window, 14, 8), 50, 262, 50, 50);
     for (const ServerInfo& server : _list.servers) Row(list->content.Get(), server);
 }

@@ -12,6 +12,7 @@
 #include "engine/base/Text.h"
 #include "online/OnlineText.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 #include "ui/Tw.h"
@@ -171,11 +172,11 @@ void AuctionScreen::RaisePaddle() {
 void AuctionScreen::RaisePaddle(RectNode* token, const Bidder& bidder) {
     if (RectNode* old = token->Find("Paddle")) old->Destroy();
     const Vec2 from{62, bidder.Booth ? -24.f : 36.f};
-    RectNode* paddle = UIKit::At(UIKit::New("Paddle", token), 0.5f, 1, from.x, from.y, 74, 92, 0.5f, 1);
+    RectNode* paddle = UIKit::Pin(UIKit::New("Paddle", token), 0.5f, 1, from.x, from.y, 74, 92);
     auto* face = UIKit::Stretch(UIKit::Image(paddle, PaddleArt(64, 4), {}, false, "Over"));
     face->aspect = Aspect::Kept;
     auto* number = UIKit::Text(face, std::to_string(bidder.Seat), 30, PaddleInk, {}, Tx::Plain, "Number");
-    UIKit::At(number, 0.5f, 1, 0, -2, 60, 40, 0.5f, 1)->bold = true;
+    UIKit::Pin(number, 0.5f, 1, 0, -2, 60, 40)->bold = true;
     auto* group = paddle->Add<CanvasGroup>();
     auto wave = [paddle, group, from](float k) {
         paddle->SetPosition(from + Vec2{0, 30 * Ease01(std::min(k / 0.2f, 1.f))});

@@ -104,10 +104,10 @@ void VeinNodePopup::BuildOwn(RectNode* box) {
 void VeinNodePopup::BuildOwnButtons() {
     auto* leave = UIKit::Button(
         Window.Get(), Loc::T("Bỏ mạch"), Btn::Dark, [this] { Abandon(); }, 300, 110, 34);
-    UIKit::At(leave, 0.5f, 0, -220, 40, 300, 110, 0.5f, 0);
+    UIKit::Pin(leave, 0.5f, 0, -220, 40, 300, 110);
     auto* gather = UIKit::Button(
         Window.Get(), Loc::T("Thu hoạch"), Btn::Green, [this] { Collect(); }, 360, 110, 36);
-    UIKit::SetEnabled(UIKit::At(gather, 0.5f, 0, 190, 40, 360, 110, 0.5f, 0), G::Vein->HasPending());
+    UIKit::SetEnabled(UIKit::Pin(gather, 0.5f, 0, 190, 40, 360, 110), G::Vein->HasPending());
 }
 
 void VeinNodePopup::Tick(float dt) {
@@ -169,14 +169,14 @@ static std::string Verdict(int64_t power) {
 void VeinNodePopup::BuildOwner(RectNode* box, const PlayerPtr& owner) {
     auto* head = UIKit::Text(box, Loc::T("Đang bị chiếm giữ bởi"), 28, Theme::TextDim, {}, Tx::Plain);
     UIKit::Pin(UIKit::OneLine(head, 22), 0.5f, 1, 0, -24, 800, 40);
-    UIKit::At(SocialKit::Avatar(box, owner, 150), 0, 0.5f, 40, -20, 150, 150, 0, 0.5f);
+    UIKit::Pin(SocialKit::Avatar(box, owner, 150), 0, 0.5f, 40, -20, 150, 150);
     const auto line = [box](const std::string& text, float size, const Color& color, Tx style, float y, float h) {
         SocialKit::Label(box, text, size, color, Along::Left, style, 0, 0.5f, 216, y, 640, h, 0, 0.5f);
     };
     line(SocialKit::Safe(owner->Name), 40, {}, Tx::Thick, 60, 56);
     const std::string clan = owner->ClanName.empty() ? "" : " · " + SocialKit::Safe(owner->ClanName);
     line(G::Cult->FullName(owner->RealmStep) + clan, 26, SocialKit::RealmColor(owner->RealmStep), Tx::Outline, 10, 40);
-    UIKit::At(SocialKit::PowerTag(box, owner->Power, 52, 320), 0, 0.5f, 216, -50, 320, 52, 0, 0.5f);
+    UIKit::Pin(SocialKit::PowerTag(box, owner->Power, 52, 320), 0, 0.5f, 216, -50, 320, 52);
     line(Loc::F("{0} · Lực chiến của bạn {1}", Verdict(owner->Power), Fmt::Num(double(G::Hero->Power()))), 26, {},
          Tx::Outline, -110, 40);
 }
@@ -190,7 +190,7 @@ void VeinNodePopup::BuildCapture(std::string_view label) {
     const std::string why = G::Vein->WhyNot(_n, false);
     auto* capture = UIKit::Button(
         Window.Get(), label, why.empty() ? Btn::Primary : Btn::Gray, [this] { Capture(); }, 520, 120, 40);
-    UIKit::At(capture, 0.5f, 0, 0, 70, 520, 120, 0.5f, 0);
+    UIKit::Pin(capture, 0.5f, 0, 0, 70, 520, 120);
     const std::string left = Loc::F("Lượt chiếm hôm nay {0}/{1} · đang giữ {2}/{3}", G::Vein->AttemptsLeft(),
                                     VeinSystem::D().attempts, int(G::Vein->Held().size()), G::Vein->HoldMax());
     auto* line = UIKit::Text(Window.Get(), why.empty() ? left : why, 24,

@@ -143,7 +143,7 @@ void HatchPopup::SummaryCard(const HatchResult& result, int i) {
     PetScreen::Portrait(card, def, 22, {160, 180});
     auto* name = UIKit::Text(card, def.name, 26, {}, {Along::Centre, Up::Bottom}, Tx::Thick, "Name");
     name->lineSpacing = -12;
-    UIKit::At(UIKit::Shrink(name, 22), 0.5f, 0, 0, 92, 172, 72, 0.5f, 0);
+    UIKit::Pin(UIKit::Shrink(name, 22), 0.5f, 0, 0, 92, 172, 72);
     auto line = [card](std::string_view text, float size, const Color& color, Tx style, float y) {
         UIKit::At(UIKit::OneLine(UIKit::Text(card, text, size, color, {}, style), 22), 0.5f, 0, 0, y, 164, 36);
     };

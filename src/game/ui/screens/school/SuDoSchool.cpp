@@ -324,7 +324,7 @@ static std::string Kinship(bool senior, bool female) {
 
 void SuDoScreen::Fellow(RectNode* row, const PlayerPtr& p, float x) {
     const bool senior = p->RealmStep > G::S().realmStep;
-    auto* panel = UIKit::At(UIKit::Panel(row, Pnl::Dark, "Fellow"), 0.5f, 0, x, 18, 464, 160, 0.5f, 0);
+    auto* panel = UIKit::Pin(UIKit::Panel(row, Pnl::Dark, "Fellow"), 0.5f, 0, x, 18, 464, 160);
     UIKit::Tappable(panel->rect.Add<Button>([p] { SocialKit::ShowPlayer(p); }));
     UIKit::Pin(SocialKit::Avatar(panel, p, 96, true), 0, 0.5f, 16, 0, 96, 96);
     RectNode* pill =

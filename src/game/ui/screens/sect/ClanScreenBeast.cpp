@@ -36,15 +36,15 @@ void ClanScreen::BeastCard() {
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 620, "Beast");
     UIKit::Stretch(UIKit::TintPanel(row, "teal", "Back"));
     auto* glow = UIKit::Image(row, ProcSprites::Glow(128, 1.2f), {0.55f, 1, 0.8f, 0.35f}, false, "Glow");
-    UIKit::At(glow, 0.5f, 1, 0, 20, 560, 420, 0.5f, 1)->aspect = Aspect::Free;
+    UIKit::Pin(glow, 0.5f, 1, 0, 20, 560, 420)->aspect = Aspect::Free;
     const std::string name = ClanRules::Def().boss.name;
     Sprite art = Art::UIIcon("clan_boss");
     if (!art) art = Art::Get("Bosses/boss_bach_ho");
     auto* beast = UIKit::Icon(row, art, 300, name, Theme::Jade);
-    UIFx::Float(UIKit::At(beast, 0.5f, 1, 0, -10, 300, 300, 0.5f, 1), 8, 1.6f);
+    UIFx::Float(UIKit::Pin(beast, 0.5f, 1, 0, -10, 300, 300), 8, 1.6f);
     L(row, Loc::F("{0} · Cấp {1}", name, Sect::Level(Sect::ThanThu)), {}, Tx::Title, 44, Theme::Gold, {0.5f, 1},
       {0, -312}, {940, 60});
-    _bossBar = UIKit::At(UIKit::MakeBar(row, Theme::HpRed, 900, 54, true, 28), 0.5f, 1, 0, -378, 900, 54, 0.5f, 1);
+    _bossBar = UIKit::Pin(UIKit::MakeBar(row, Theme::HpRed, 900, 54, true, 28), 0.5f, 1, 0, -378, 900, 54);
     _bossStatus = L(row, "", {}, Tx::Outline, 26, {}, {0.5f, 1}, {0, -442}, {960, 42});
     _bossBtn = UIKit::Button(
         row, Loc::T("Khiêu Chiến"), Btn::Red, [this] { ChallengeBoss(); }, 420, 104, 40);

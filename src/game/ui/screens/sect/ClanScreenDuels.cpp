@@ -50,7 +50,7 @@ void ClanScreen::PrizeRow(const std::string& title, const std::string& text) {
     Card(row);
     L(row, title, Along::Left, Tx::Thick, 28, Theme::Gold, {0, 1}, {24, -8}, {980, 40});
     auto* words = UIKit::Text(row, text, 23, {}, {Along::Left, Up::Top}, Tx::Plain);
-    UIKit::At(UIKit::Shrink(words, 22), 0, 1, 24, -48, 980, 90, 0, 1);
+    UIKit::Pin(UIKit::Shrink(words, 22), 0, 1, 24, -48, 980, 90);
 }
 
 std::string ClanScreen::PrizeText(const Reward& r) {

@@ -172,7 +172,7 @@ void ClanScreen::ClanWords(RectNode* row, const ClanInfo& c) {
     auto* notice = UIKit::Text(row, "“" + SocialKit::Safe(c.Notice) + "”", 26, Color::Rgb(0xC3CBEA),
                                {Along::Left, Up::Top}, Tx::Plain, "Notice");
     notice->italic = true;
-    UIKit::At(UIKit::Shrink(notice, 20), 0, 1, 226, y - 2, 530, 68, 0, 1);
+    UIKit::Pin(UIKit::Shrink(notice, 20), 0, 1, 226, y - 2, 530, 68);
 }
 
 void ClanScreen::Join(const ClanInfo& c) {

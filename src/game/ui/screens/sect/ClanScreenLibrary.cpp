@@ -63,7 +63,7 @@ void ClanScreen::TechRow(const ClanState& c, const ClanTechDef& t, bool open) {
     line(Loc::F("Cấp <color=#FFFFFF>{0}</color>/{1}{2}", level, t.max, limit), 26, Theme::TextDim, Tx::Plain, -66, 38);
     line(EffectLine(t, level), 27, {}, Tx::Outline, -106, 40);
     auto* bar = UIKit::MakeBar(row, Theme::Gold, 460, 22, false);
-    UIKit::At(bar, 0, 0, 186, 24, 460, 22, 0, 0);
+    UIKit::Pin(bar, 0, 0, 186, 24, 460, 22);
     bar->Set(float(level) / float(std::max(1, t.max)));
 
     if (level >= t.max) {

@@ -55,11 +55,11 @@ void ClanScreen::BuildBanner() {
     UIFx::Breathe(UIKit::At(_emblem.Get(), 0, 0.5f, 116, 8, 176, 176), 0.02f, 1.4f);
 
     auto* name = UIKit::Text(_banner.Get(), "", 50, Theme::Gold, Along::Left, Tx::Title, "Name");
-    _bName = UIKit::At(UIKit::OneLine(name, 32), 0, 1, 222, -24, 500, 64, 0, 1);
+    _bName = UIKit::Pin(UIKit::OneLine(name, 32), 0, 1, 222, -24, 500, 64);
     auto* line = UIKit::Text(_banner.Get(), "", 26, {}, Along::Left, Tx::Outline, "Line");
-    _bLine = UIKit::At(UIKit::OneLine(line, 22), 0, 1, 222, -94, 510, 44, 0, 1);
+    _bLine = UIKit::Pin(UIKit::OneLine(line, 22), 0, 1, 222, -94, 510, 44);
     _exp = UIKit::MakeBar(_banner.Get(), Theme::Jade, 500, 40, true, 24);
-    UIKit::At(_exp.Get(), 0, 0, 222, 34, 500, 40, 0, 0);
+    UIKit::Pin(_exp.Get(), 0, 0, 222, 34, 500, 40);
     BuildBannerTitle();
 
     auto* chip = UIKit::Pin(UIKit::Panel(_banner.Get(), Pnl::Glass, "Funds", false), 1, 0, -24, 26, 280, 54);
@@ -75,7 +75,7 @@ void ClanScreen::BuildBannerTitle() {
     _token = UIKit::Icon(group, TokenArt(0), 104);
     UIFx::Float(UIKit::At(_token.Get(), 0.5f, 1, 0, -56, 104, 104), 4, 1.3f);
     auto* rank = UIKit::Text(group, "", 26, {}, {}, Tx::Thick, "Rank");
-    _bRank = UIKit::At(UIKit::OneLine(rank, 20), 0.5f, 0, 0, 0, 290, 40, 0.5f, 0);
+    _bRank = UIKit::Pin(UIKit::OneLine(rank, 20), 0.5f, 0, 0, 0, 290, 40);
     group->Add<Button>([] {
         Front::Sfx("sfx_click");
         G::UI->Open<RankPopup>();
@@ -85,7 +85,7 @@ void ClanScreen::BuildBannerTitle() {
 // --- Where they live
 
 void ClanScreen::BuildCanvas() {
-    RectNode* canvas = UIKit::At(UIKit::New("Canvas", _mapContent.Get()), 0.5f, 1, 0, 0, MapW, MapH, 0.5f, 1);
+    RectNode* canvas = UIKit::Pin(UIKit::New("Canvas", _mapContent.Get()), 0.5f, 1, 0, 0, MapW, MapH);
     const Sprite day = Art::Get("Backgrounds/sonmon_day");
     _mapArt = UIKit::Stretch(UIKit::Image(canvas, day, day ? Color() : Color::Rgb(0x2A3563), false, "MapArt"));
     for (int i = 0; i < 3; i++) {
@@ -150,7 +150,7 @@ void ClanScreen::BuildBubble(MapNode& node) {
     node.BubbleSlot = UIKit::Stretch(UIKit::New("BubbleSlot", node.Root.Get()));
     const Sprite cream = ProcSprites::Rounded(16, Color::Rgb(0xFFF4DC), Color::Rgb(0xC98A3A), 4);
     auto* bubble = UIKit::Image(node.BubbleSlot.Get(), cream, {}, false, "Bubble");
-    node.Bubble = &UIKit::At(bubble, 0.5f, 0, 0, 44, BubbleW, 46, 0.5f, 0)->rect;
+    node.Bubble = &UIKit::Pin(bubble, 0.5f, 0, 0, 44, BubbleW, 46)->rect;
     auto* text = UIKit::Text(bubble, "", 22, Color::Rgb(0x5A3212), {}, Tx::Plain, "Text");
     node.BubbleText = UIKit::Stretch(UIKit::OneLine(text, 17), 10, 2, 10, 4);
     UIFx::Float(bubble, 5, 1.5f + 0.1f * float(_nodes.size()));

@@ -48,7 +48,7 @@ void ClanScreen::MemberRow(const ClanMember& m, int index) {
     UIKit::Pin(SocialKit::Avatar(row, m.P, 126, true), 0, 0.5f, 22, 0, 126, 126);
     L(row, NameOf(m.P, own), Along::Left, Tx::Thick, 36, {}, {0, 1}, {172, -14}, {560, 48});
     MemberSeat(row, m);
-    UIKit::At(SocialKit::PowerTag(row, m.P->Power, 44, 250), 0, 0, 172, 20, 250, 44, 0, 0);
+    UIKit::Pin(SocialKit::PowerTag(row, m.P->Power, 44, 250), 0, 0, 172, 20, 250, 44);
     L(row, StatusOf(*m.P, own), Along::Left, Tx::Plain, 22, Theme::TextDim, {0, 0}, {436, 22}, {300, 40});
 
     L(row, Loc::T("Cống hiến"), Along::Right, Tx::Plain, 24, Theme::TextDim, {1, 1}, {-24, -14}, {240, 34});
@@ -73,9 +73,9 @@ void ClanScreen::MemberSeat(RectNode* row, const ClanMember& m) {
     RectNode* pill =
         SocialKit::Pill(row, ClanRoles::Name(m.Role), RoleColor(m.Role), leads ? Theme::Ink : Color(), 40, 24);
     const float width = pill->Width();
-    UIKit::At(pill, 0, 1, 172, -64, width, 40, 0, 1);
+    UIKit::Pin(pill, 0, 1, 172, -64, width, 40);
     const Sprite token = leads ? SeatToken(m.Role) : TokenArt(4);
-    UIKit::At(UIKit::Icon(row, token, 40), 0, 1, 172 + width + 8, -64, 40, 40, 0, 1);
+    UIKit::Pin(UIKit::Icon(row, token, 40), 0, 1, 172 + width + 8, -64, 40, 40);
 }
 
 }  // namespace Veltrane::UI

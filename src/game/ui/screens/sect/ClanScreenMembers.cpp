@@ -7,6 +7,7 @@
 #include "online/ClanRoles.h"
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 #include "ui/screens/sect/ClanScreen.h"
@@ -62,7 +63,7 @@ std::string ClanScreen::StandingName(const ClanMember& m, Color& color) {
 }
 
 void ClanScreen::StandingLine(RectOf row, const ClanMember& m, float x, float y, float h) {
-    UIKit::At(UIKit::Icon(row, StandingToken(m), h, "?", Theme::Gold), 0, 1, x, y, h, h, 0, 1);
+    UIKit::Pin(UIKit::Icon(row, StandingToken(m), h, "?", Theme::Gold), 0, 1, x, y, h, h);
     x += h + 8;
     if (!m.Role) {
         Color color;
@@ -72,7 +73,7 @@ void ClanScreen::StandingLine(RectOf row, const ClanMember& m, float x, float y,
     }
     const Color ink = m.Role == ClanRoles::Leader ? Theme::Ink : Color();
     RectNode* pill = SocialKit::Pill(row, ClanRoles::Name(m.Role), RoleColor(m.Role), ink, h, 24);
-    UIKit::At(pill, 0, 1, x, y, pill->Width(), h, 0, 1);
+    UIKit::Pin(pill, 0, 1, x, y, pill->Width(), h);
 }
 
 // --- What they did

@@ -58,7 +58,7 @@ void ClanScreen::AltarWords(RectNode* row) {
     auto* why =
         UIKit::Text(row, Loc::T("Mỗi ngày bái Tổ Sư nhận Cống Hiến và <color=#FFD466>Tổ Sư Phù Hộ</color> cả ngày:"),
                     25, {}, {Along::Left, Up::Top}, Tx::Outline, "Why");
-    UIKit::At(UIKit::Shrink(why, 22), 0, 1, 262, -92, 480, 70, 0, 1);
+    UIKit::Pin(UIKit::Shrink(why, 22), 0, 1, 262, -92, 480, 70);
     const ClanBlessDef& bless = Sect::Def()->bless;
     const float above = float(Sect::Level(Sect::ToSu) - 1);
     L(row,
@@ -66,7 +66,7 @@ void ClanScreen::AltarWords(RectNode* row) {
              Fmt::Pct(bless.atkBase + bless.atkPer * above), Fmt::Pct(bless.goldBase + bless.goldPer * above)),
       Along::Left, Tx::Thick, 30, {}, {0, 1}, {262, -172}, {480, 46});
     const std::string contrib = "+" + std::to_string(ClanRules::SignInContrib(SectLevel()));
-    UIKit::At(UIKit::CurrencyChip(row, "contrib", contrib, 46), 0, 0, 262, 34, 150, 46, 0, 0);
+    UIKit::Pin(UIKit::CurrencyChip(row, "contrib", contrib, 46), 0, 0, 262, 34, 150, 46);
     L(row, Loc::F("+{0} KN tông", ClanRules::SignInExp), Along::Left, Tx::Outline, 26, Color::Rgb(0x7CFF9B), {0, 0},
       {420, 34}, {320, 46});
 }
@@ -118,7 +118,7 @@ void ClanScreen::IncenseColumn(RectNode* row, const ClanDonateDef& def, int i, i
     const auto offer = [this, def, name] { Offer(def, name); };
     auto* button =
         UIKit::Button(column, Loc::T("Dâng Hương"), last ? Btn::Purple : Btn::Primary, offer, w - 50, 92, 30);
-    UIKit::At(button, 0.5f, 0, 0, 18, w - 50, 92, 0.5f, 0);
+    UIKit::Pin(button, 0.5f, 0, 0, 18, w - 50, 92);
     UIKit::SetEnabled(button, Sect::C()->donatesToday < ClanRules::DonatesPerDay);
 }
 

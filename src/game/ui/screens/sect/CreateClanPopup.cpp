@@ -8,6 +8,7 @@
 #include "online/ClanRules.h"
 #include "online/OnlineText.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 #include "ui/Tw.h"
@@ -25,7 +26,7 @@ void ClanScreen::CreateClanPopup::Build(RectNode* window) {
     };
     label(Loc::T("Tên Tông Môn"), -108);
     _name = SocialKit::Input(window, Loc::T("2–14 ký tự, ví dụ: Thanh Vân Môn"), 820, 108, 38, ClanRules::NameMax);
-    UIKit::At(_name.Get(), 0.5f, 1, 0, -158, 820, 108, 0.5f, 1);
+    UIKit::Pin(_name.Get(), 0.5f, 1, 0, -158, 820, 108);
     _error = L(window, "", Along::Left, Tx::Plain, 26, Color::Rgb(0xFF8A8A), {0.5f, 1}, {0, -270}, {820, 38});
     _error->node.name = "Error";
     _name->onChange = [this](const std::string&) { _error->SetText(""); };
@@ -35,11 +36,11 @@ void ClanScreen::CreateClanPopup::Build(RectNode* window) {
     label(Loc::T("Tôn Chỉ <size=24><color=#9AA3C7>(không bắt buộc)</color></size>"), -882);
     _motto =
         SocialKit::Input(window, Loc::T("Ví dụ: Tối nào cũng cùng đánh Thần Thú!"), 820, 100, 32, ClanRules::NoticeMax);
-    UIKit::At(_motto.Get(), 0.5f, 1, 0, -932, 820, 100, 0.5f, 1);
+    UIKit::Pin(_motto.Get(), 0.5f, 1, 0, -932, 820, 100);
     BuildCost(window);
     auto* create = UIKit::Button(
         window, Loc::T("Khai Lập"), Btn::Primary, [this] { Create(); }, 460, 128);
-    UIKit::At(create, 0.5f, 0, 0, 48, 460, 128, 0.5f, 0);
+    UIKit::Pin(create, 0.5f, 0, 0, 48, 460, 128);
     Select(0);
 }
 

@@ -38,7 +38,7 @@ void LeaveSectPopup::Build(RectNode* window) {
 
 void LeaveSectPopup::Warning(RectNode* window) {
     const Sprite red = ProcSprites::Rounded(24, {0.35f, 0.04f, 0.06f, 0.96f}, Color::Rgb(0xFF6B6B), 3);
-    auto* box = UIKit::At(UIKit::Image(window, red, {}, false, "Warning"), 0.5f, 1, 0, -110, 900, 300, 0.5f, 1);
+    auto* box = UIKit::Pin(UIKit::Image(window, red, {}, false, "Warning"), 0.5f, 1, 0, -110, 900, 300);
     const Sprite art = Art::Get("Icons/Clan/tok_seal");
     auto* seal = UIKit::Pin(UIKit::Icon(box, art, 150, "!", Theme::Red), 0, 0.5f, 26, 0, 150, 150);
     if (art) seal->color = {1, 0.55f, 0.5f, 1};
@@ -49,7 +49,7 @@ void LeaveSectPopup::Warning(RectNode* window) {
         "bái nhập hay khai lập</b> tông môn nào khác.",
         SocialKit::Safe(Sect::C()->name), Sect::HoursText(Sect::NextLeaveHours()));
     auto* words = UIKit::Text(box, text, 30, {}, {Along::Left, Up::Top}, Tx::Outline, "Text");
-    UIKit::At(UIKit::Shrink(words, 24), 0, 1, 196, -80, 680, 200, 0, 1);
+    UIKit::Pin(UIKit::Shrink(words, 24), 0, 1, 196, -80, 680, 200);
 }
 
 // How the wait grows with each time.
@@ -65,7 +65,7 @@ void LeaveSectPopup::Escalation(RectNode* window) {
                                  : Loc::F("Đạo hữu đã rời tông {0} lần trong {1} ngày qua: thời gian chờ đã tăng.",
                                           times, leave->windowDays);
     auto* note = UIKit::Text(window, text, 25, Color::Rgb(0xFFB067), {}, Tx::Outline, "Escalation");
-    UIKit::At(UIKit::Shrink(note, 22), 0.5f, 1, 0, -424, 900, 70, 0.5f, 1);
+    UIKit::Pin(UIKit::Shrink(note, 22), 0.5f, 1, 0, -424, 900, 70);
 }
 
 static int Planted(const ClanState& clan) {
@@ -76,7 +76,7 @@ static int Planted(const ClanState& clan) {
 // What is lost and what is kept, made smaller together where a language needs more room.
 void LeaveSectPopup::Balance(RectNode* window) {
     static constexpr float room = 752;
-    RectNode* list = UIKit::At(UIKit::New("Balance", window), 0, 1, 0, -506, 980, room, 0, 1);
+    RectNode* list = UIKit::Pin(UIKit::New("Balance", window), 0, 1, 0, -506, 980, room);
     const auto heading = [list](const std::string& text, const Color& color, float y) {
         SocialKit::Label(list, text, 34, color, Along::Left, Tx::Title, 0, 1, 60, -y, 860, 48, 0, 1);
         return y + 54;
@@ -116,7 +116,7 @@ float LeaveSectPopup::Bullet(RectNode* window, std::string_view text, float y, c
               -y - 20, 14, 14);
     auto* words = UIKit::Text(window, text, 27, {}, {Along::Left, Up::Top}, Tx::Plain, "Bullet");
     const float step = std::max(38.f, words->Preferred(830).y + 6);
-    UIKit::At(words, 0, 1, 96, -y, 830, step, 0, 1);
+    UIKit::Pin(words, 0, 1, 96, -y, 830, step);
     return y + step + 8;
 }
 

@@ -131,7 +131,7 @@ void ClanScreen::MemberPopup::Stat(RectNode* grid, int col, int row, std::string
 static void DeedsHeading(RectNode* window) {
     auto* title = UIKit::OneLine(
         UIKit::Text(window, Loc::T("Sự Tích Gần Đây"), 32, Theme::Gold, {}, Tx::Title, "DeedsTitle"), 24);
-    UIKit::At(title, 0.5f, 1, 0, -832, 500, 46, 0.5f, 1);
+    UIKit::Pin(title, 0.5f, 1, 0, -832, 500, 46);
     const float half = std::min(500.f, title->Preferred().x) / 2, length = std::max(40.f, 380 - half);
     for (const float side : {-1.f, 1.f}) {
         auto* line = UIKit::Image(window, ProcSprites::White(), {0.96f, 0.79f, 0.36f, 0.6f}, false, "Line");
@@ -181,10 +181,10 @@ void ClanScreen::MemberPopup::Actions(RectNode* window) {
             Close();
             G::UI->Open<RankPopup>();
         };
-        UIKit::At(UIKit::Button(window, Loc::T("Thân Phận"), Btn::Gold, ranks, 340, 112, 36), 0.5f, 0, -186, 40, 340,
-                  112, 0.5f, 0);
-        UIKit::At(UIKit::Button(window, Loc::T("Hồ Sơ"), Btn::Blue, profile, 340, 112, 36), 0.5f, 0, 186, 40, 340, 112,
-                  0.5f, 0);
+        UIKit::Pin(UIKit::Button(window, Loc::T("Thân Phận"), Btn::Gold, ranks, 340, 112, 36), 0.5f, 0, -186, 40, 340,
+                   112);
+        UIKit::Pin(UIKit::Button(window, Loc::T("Hồ Sơ"), Btn::Blue, profile, 340, 112, 36), 0.5f, 0, 186, 40, 340,
+                   112);
         return;
     }
     const auto spar = [this, p] {
@@ -205,8 +205,7 @@ void ClanScreen::MemberPopup::Actions(RectNode* window) {
 
 Button* ClanScreen::MemberPopup::Act(RectNode* window, std::string_view label, Btn style, std::function<void()> action,
                                      float x) {
-    return UIKit::At(UIKit::Button(window, label, style, std::move(action), 208, 112, 32), 0.5f, 0, x, 40, 208, 112,
-                     0.5f, 0);
+    return UIKit::Pin(UIKit::Button(window, label, style, std::move(action), 208, 112, 32), 0.5f, 0, x, 40, 208, 112);
 }
 
 void ClanScreen::MemberPopup::RefreshAdd() {

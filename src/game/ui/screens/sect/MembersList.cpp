@@ -168,7 +168,7 @@ void ClanScreen::MembersScreen::MemberCard(const ClanMember& m) {
         ->least = 28;
     StandingLine(row, m, 160, -64, 40);
     Lbl(row, SocialKit::RealmTag(m.P->RealmStep, 1), Along::Left, Tx::Outline, 25, {}, {0, 0}, {160, 18}, {330, 40});
-    UIKit::At(SocialKit::PowerTag(row, m.P->Power, 40, 220), 0, 0, 500, 18, 220, 40, 0, 0);
+    UIKit::Pin(SocialKit::PowerTag(row, m.P->Power, 40, 220), 0, 0, 500, 18, 220, 40);
     CardWorth(row, m);
     row->Add<Button>([m] {
         Front::Sfx("sfx_click");
@@ -222,7 +222,7 @@ void ClanScreen::MembersScreen::MineRow(const ClanMember& me, size_t rank, int64
     Lbl(card, name, Along::Left, Tx::Thick, 34, Color::Rgb(0xB8FFE3), {0, 1}, {154, -16}, {520, 46})->least = 28;
     StandingLine(card, me, 154, -66, 40);
     Lbl(card, SocialKit::RealmTag(me.P->RealmStep, 1), Along::Left, Tx::Outline, 25, {}, {0, 0}, {154, 16}, {300, 40});
-    UIKit::At(SocialKit::PowerTag(card, me.P->Power, 40, 220), 0, 0, 462, 16, 220, 40, 0, 0);
+    UIKit::Pin(SocialKit::PowerTag(card, me.P->Power, 40, 220), 0, 0, 462, 16, 220, 40);
 
     Lbl(card, Loc::F("Hạng theo {0}", SortWords()[size_t(_sort)]), Along::Right, Tx::Plain, 22, Color::Rgb(0xD8F5EC),
         {1, 1}, {-24, -16}, {340, 34});

@@ -53,7 +53,7 @@ void ClanScreen::SeedPopup::SeedRow(RectNode* row, const ClanSeedDef& seed) {
       {370, 48});
     L(row, Loc::F("Chín sau {0}", TimeUtil::Hms(double(Sect::GrowSeconds(&seed)))), Along::Left, Tx::Outline, 26, {},
       {0, 1}, {204, -78}, {370, 40});
-    UIKit::At(UIKit::CurrencyChip(row, seed.item, "x" + std::to_string(Yield(seed)), 52), 0, 0, 204, 28, 170, 52, 0, 0);
+    UIKit::Pin(UIKit::CurrencyChip(row, seed.item, "x" + std::to_string(Yield(seed)), 52), 0, 0, 204, 28, 170, 52);
 
     auto* button = UIKit::Button(
         row, open ? Loc::T("Gieo") : Loc::F("Cần\n{0}", why), Btn::Green, [this, id = seed.id] { Sow(id); }, 250, 96,

@@ -30,7 +30,7 @@ void ConsignPopup::Build(RectNode* window) {
                                     "Vạn Bảo Lâu thu 10% phí, tiền gửi qua Thư. Không ai mua: đồ trả về túi. Rút lại "
                                     "được trước khi lên sàn."),
                              26, Theme::TextDim, {Along::Left, Up::Top}, Tx::Plain, "Note");
-    UIKit::Shrink(UIKit::At(note, 0.5f, 0, 0, 190, 860, 130, 0.5f, 0), 22);
+    UIKit::Shrink(UIKit::Pin(note, 0.5f, 0, 0, 190, 860, 130), 22);
     auto add = [window](std::string_view label, Btn style, float x, UIKit::Action action) {
         UIKit::Pin(UIKit::Button(window, label, style, std::move(action), 320, 120, 40), 0.5f, 0, x, 48, 320, 120);
     };
@@ -58,7 +58,7 @@ void ConsignPopup::Option(RectNode* window, int tier) {
     static const std::array about{Loc::T("Dễ bán — gần như chắc chắn"), Loc::T("Vừa phải — thường bán được"),
                                   Loc::T("Giá cao — có thể không ai mua")};
     auto* panel = UIKit::Panel(window, Pnl::Mid, "Tier" + std::to_string(tier));
-    UIKit::At(panel, 0.5f, 1, 0, -340 - 190 * float(tier), 860, 172, 0.5f, 1);
+    UIKit::Pin(panel, 0.5f, 1, 0, -340 - 190 * float(tier), 860, 172);
     auto* name =
         UIKit::Text(panel, MarketRules::ConsignTierNames()[size_t(tier)], 36, {}, Along::Left, Tx::Thick, "Name");
     UIKit::OneLine(UIKit::Pin(name, 0, 1, 40, -26, 420, 52), 24);

@@ -61,14 +61,14 @@ void ShopScreen::ImmortalInfo(RectNode* card) {
     auto line = [panel](std::string_view text, float size, const Color& color, float y, float h, Align align = {},
                         Tx style = Tx::Outline) {
         auto* label = UIKit::Text(panel, text, size, color, align, style);
-        return UIKit::OneLine(UIKit::At(label, 0.5f, 1, 0, y, 400, h, 0.5f, 1), 22);
+        return UIKit::OneLine(UIKit::Pin(label, 0.5f, 1, 0, y, 400, h), 22);
     };
     line(Loc::T("Tuyển chọn"), 24, Theme::TextDim, -15, 42);
     _featSet = UIKit::OneLine(line("", 36, Theme::Gold, -52, 48, {}, Tx::Thick), 26);
     _featPair = line("", 24, Color::Rgb(0x8FD0FF), -97, 40);
-    _featItems = UIKit::At(UIKit::New("Items", panel), 0.5f, 1, 0, -144, 420, 64, 0.5f, 1);
+    _featItems = UIKit::Pin(UIKit::New("Items", panel), 0.5f, 1, 0, -144, 420, 64);
     auto bar = [panel](uint32_t color, float y) {
-        return UIKit::At(UIKit::MakeBar(panel, Color::Rgb(color), 400, 30, true, 22), 0.5f, 1, 0, y, 400, 30, 0.5f, 1);
+        return UIKit::Pin(UIKit::MakeBar(panel, Color::Rgb(color), 400, 30, true, 22), 0.5f, 1, 0, y, 400, 30);
     };
     line(Loc::T("Chắc chắn <color=#C9A2FF>Cực phẩm</color>"), 24, {}, -223, 40, Along::Left);
     _pityRar = bar(0x9B6BFF, -262);
@@ -161,7 +161,7 @@ void ShopScreen::DiscountTag(int64_t amount) {
     const bool first = G::Shop->FirstTen(Immortal());
     const float w = first ? 200 : 104, share = 1 - float(amount) / float(10 * Immortal().cost);
     const std::string percent = "-" + std::to_string(int(RoundEven(share * 100))) + "%";
-    auto* tag = UIKit::At(UIKit::Pill(_b10, Btn::Red, w, 44, "Off"), 1, 1, 12, 18, w, 44, 1, 1);
+    auto* tag = UIKit::Pin(UIKit::Pill(_b10, Btn::Red, w, 44, "Off"), 1, 1, 12, 18, w, 44);
     tag->rect.angle = -8;
     PillText(tag, first ? Loc::F("Lần đầu {0}", percent) : percent, 26, {});
     if (first) UIFx::Pulse(tag, 0.06f, 1.8f);
@@ -180,11 +180,11 @@ void ShopScreen::BuildSmallChests() {
 
 void ShopScreen::SmallChest(RectNode* row, const std::string& id, float x, std::string_view tint) {
     const ChestDef& chest = *G::Shop->Chest(id);
-    auto* card = UIKit::At(UIKit::TintPanel(row, tint, "Chest_" + id), 0.5f, 1, x, -4, 506, 648, 0.5f, 1);
+    auto* card = UIKit::Pin(UIKit::TintPanel(row, tint, "Chest_" + id), 0.5f, 1, x, -4, 506, 648);
     Plaque(card, chest.name, 420, 76, -18, 34);
     auto* desc = UIKit::Text(card, chest.desc, 24, Color::Rgb(0xEDE6D2), {}, Tx::Shadow, "Desc");
     desc->lineSpacing = -12;
-    UIKit::Shrink(UIKit::At(desc, 0.5f, 1, 0, -94, 450, 70, 0.5f, 1), 22);
+    UIKit::Shrink(UIKit::Pin(desc, 0.5f, 1, 0, -94, 450, 70), 22);
     Niche(card, chest, tint == "amber" ? Color{1, 0.85f, 0.5f, 0.55f} : Color{0.55f, 1, 0.85f, 0.55f});
     auto* pity = UIKit::At(UIKit::Pill(card, Btn::Dark, 420, 50, "Pity"), 0.5f, 0, 0, 150, 420, 50);
     (id == "wood" ? _woodPity : _jadePity) = PillText(pity, "", 24, {});

@@ -25,7 +25,7 @@ static Label* Goods(RectOf card, const std::string& art, std::string_view curren
     auto* icon = UIKit::Icon(card, painted ? painted : Art::Currency(currency), 214, currency, Theme::Gold);
     UIKit::At(icon, 0.5f, 0.5f, 0, 32, 214, 184);
     auto* label = UIKit::Text(card, Fmt::Full(amount), 40, {}, {}, Tx::Thick, "Amount");
-    return UIKit::OneLine(UIKit::At(label, 0.5f, 1, 0, -18, 290, 52, 0.5f, 1), 28);
+    return UIKit::OneLine(UIKit::Pin(label, 0.5f, 1, 0, -18, 290, 52), 28);
 }
 
 // --- The day's free gems
@@ -49,7 +49,7 @@ void ShopScreen::DressFreeGems() {
     auto* button = UIKit::Button(
         _freeGemsCard, ready ? Loc::T("Miễn phí") : Loc::T("Đã nhận"), ready ? Btn::Green : Btn::Gray,
         [this] { ClaimFreeGems(); }, 282, 84, 30);
-    _freeGemsBtn = UIKit::At(button, 0.5f, 0, 0, 16, 282, 84, 0.5f, 0);
+    _freeGemsBtn = UIKit::Pin(button, 0.5f, 0, 0, 16, 282, 84);
 }
 
 void ShopScreen::ClaimFreeGems() {
@@ -73,11 +73,11 @@ void ShopScreen::BuildGold() {
 
 void ShopScreen::GoldCard(RectNode* row, const GoldPackDef& pack, int i, bool last) {
     auto* card = UIKit::TintPanel(row, "blue", "Pack" + std::to_string(i));
-    UIKit::At(card, 0.5f, 1, 340 * float(i) - 340, 0, 326, 384, 0.5f, 1);
+    UIKit::Pin(card, 0.5f, 1, 340 * float(i) - 340, 0, 326, 384);
     if (last) UIKit::At(UIFx::Halo(card, {0.55f, 0.85f, 1, 0.36f}, 300), 0.5f, 0.5f, 0, 20, 300, 300);
     Label* amount = Goods(card, "Shop/gold_" + std::to_string(i + 1), "gold", 0);
     auto* left = UIKit::Text(card, "", 24, Theme::TextDim, {}, Tx::Plain, "Left");
-    UIKit::OneLine(UIKit::At(left, 0.5f, 0, 0, 104, 300, 34, 0.5f, 0), 22);
+    UIKit::OneLine(UIKit::Pin(left, 0.5f, 0, 0, 104, 300, 34), 22);
     auto refresh = [amount, left, &pack] {
         amount->SetText(Fmt::Full(G::Shop->GoldPackAmount(pack, true)));
         left->SetText(Loc::F("Hôm nay còn {0}/{1} lượt", G::Shop->GoldPacksLeft(), ShopSystem::GoldPacksPerDay));
@@ -91,7 +91,7 @@ void ShopScreen::GoldCard(RectNode* row, const GoldPackDef& pack, int i, bool la
         });
     };
     auto* button = UIKit::Button(card, Fmt::Full(pack.gems), Btn::Purple, buy, 262, 84, 32);
-    AddGemIcon(UIKit::At(button, 0.5f, 0, 0, 16, 262, 84, 0.5f, 0));
+    AddGemIcon(UIKit::Pin(button, 0.5f, 0, 0, 16, 262, 84));
 }
 
 // --- Forge stones become gold

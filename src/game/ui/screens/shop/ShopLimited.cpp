@@ -59,7 +59,7 @@ void ShopScreen::LimitedInfo(RectNode* card, const LimitedBannerDef& banner) {
     auto* panel = UIKit::At(InfoPlaque(card, "Info"), 0.5f, 0.5f, 262, 299, 456, 500, 0.5f, 1);
     auto line = [panel](std::string_view text, float size, const Color& color, float y, float h, Tx style) {
         auto* label = UIKit::Text(panel, text, size, color, {}, style);
-        UIKit::OneLine(UIKit::At(label, 0.5f, 1, 0, y, 440, h, 0.5f, 1), 22);
+        UIKit::OneLine(UIKit::Pin(label, 0.5f, 1, 0, y, 440, h), 22);
     };
     const GearSetDef& set = *G::Data->GearSets.Find(banner.set);
     line(Loc::T("Bộ S giới hạn"), 24, Theme::TextDim, -9, 40, Tx::Outline);
@@ -67,7 +67,7 @@ void ShopScreen::LimitedInfo(RectNode* card, const LimitedBannerDef& banner) {
     auto* says = UIKit::Text(panel, banner.tagline, 22, Color::Rgb(0xAFC0FF), {}, Tx::Outline, "Says");
     says->lineSpacing = -14;
     const float saysHigh = std::max(40.f, says->Preferred(436).y + 4);
-    UIKit::At(says, 0.5f, 1, 0, -96, 436, saysHigh, 0.5f, 1);
+    UIKit::Pin(says, 0.5f, 1, 0, -96, 436, saysHigh);
     LimitedSet(panel, set, -100 - saysHigh);
 
     float y = -174 - saysHigh;
@@ -75,7 +75,7 @@ void ShopScreen::LimitedInfo(RectNode* card, const LimitedBannerDef& banner) {
         auto* label = UIKit::Text(panel, text, 22, color, {Along::Left, Up::Top}, Tx::Outline, "Rule");
         label->lineSpacing = -14;
         const float high = label->Preferred(410).y + 2;
-        UIKit::At(label, 0.5f, 1, 0, y, 410, high, 0.5f, 1);
+        UIKit::Pin(label, 0.5f, 1, 0, y, 410, high);
         y -= high + 8;
     };
     if (!set.bonuses.empty()) rule(Loc::F("<color=#FFD447>6 món:</color> {0}", set.bonuses.back().text), {});
@@ -83,7 +83,7 @@ void ShopScreen::LimitedInfo(RectNode* card, const LimitedBannerDef& banner) {
          Color::Rgb(0xC9D3F2));
     rule(Loc::F("Chắc chắn <color=#FFD447>trang bị S</color> trong {0} lần", G::Shop->Limited().hardPity), {});
     _limPity = UIKit::MakeBar(panel, Color::Rgb(0x8FA8FF), 400, 30, true, 22);
-    UIKit::At(_limPity.Get(), 0.5f, 1, 0, y, 400, 30, 0.5f, 1);
+    UIKit::Pin(_limPity.Get(), 0.5f, 1, 0, y, 400, 30);
     panel->rect.SetHeight(54 - y);
     auto* pill = UIKit::At(UIKit::Pill(panel, Btn::Primary, 456, 44, "Fifty"), 0.5f, 0, 0, -6, 456, 44, 0.5f, 1);
     _limFifty = PillText(pill, Loc::F("Lần S tới chắc chắn là {0}", banner.name), 22, Color::Rgb(0x3A2206), Tx::Plain);
@@ -91,7 +91,7 @@ void ShopScreen::LimitedInfo(RectNode* card, const LimitedBannerDef& banner) {
 }
 
 void ShopScreen::LimitedSet(RectOf panel, const GearSetDef& set, float y) {
-    RectNode* row = UIKit::At(UIKit::New("Items", panel), 0.5f, 1, 0, y, 420, 64, 0.5f, 1);
+    RectNode* row = UIKit::Pin(UIKit::New("Items", panel), 0.5f, 1, 0, y, 420, 64);
     for (size_t i = 0; i < set.items.size(); i++) {
         auto* cell = UIKit::Pin(PieceFrame(row, set.items[i], 64, 54), 0, 0.5f, 70 * float(i), 0, 64, 64);
         cell->takesTaps = true;
@@ -102,7 +102,7 @@ void ShopScreen::LimitedSet(RectOf panel, const GearSetDef& set, float y) {
 
 void ShopScreen::LimitedFoot(RectNode* card) {
     auto* held = UIKit::At(UIKit::Pill(card, Btn::Dark, 300, 50, "Tickets"), 0.5f, 0, -236, 168, 300, 50);
-    UIKit::At(UIKit::CurrencyIcon(held, G::Shop->Limited().ticket, 44), 0, 0.5f, 10, 0, 44, 44, 0, 0.5f);
+    UIKit::Pin(UIKit::CurrencyIcon(held, G::Shop->Limited().ticket, 44), 0, 0.5f, 10, 0, 44, 44);
     _limTickets = UIKit::Text(held, "", 24, {}, {}, Tx::Shadow, "Held");
     UIKit::OneLine(UIKit::Stretch(_limTickets.Get(), 58, 2, 14, 4), 22);
     auto* more = UIKit::At(UIKit::Pill(card, Btn::Dark, 376, 50, "More"), 0.5f, 0, 236, 168, 376, 50);

@@ -33,7 +33,7 @@ void ShopScreen::BuildLobby() {
     LobbyGrandNote(now, grand);
 
     Header(Loc::T("Các lô phiên này"));
-    RectNode* grid = UIKit::At(UIKit::New("Grid", MRow(616, "Lots")), 0.5f, 1, 0, 0, 1000, 598, 0.5f, 1);
+    RectNode* grid = UIKit::Pin(UIKit::New("Grid", MRow(616, "Lots")), 0.5f, 1, 0, 0, 1000, 598);
     UIKit::Grid(grid, {316, 292}, {26, 14}, 3, 0);
     const bool entered = Auction::S().session == session;
     for (const AuctionLot& lot : Auction::Catalog(session)) LotCard(grid, lot, entered && Auction::Settled(lot.Index));
@@ -95,21 +95,21 @@ void ShopScreen::LotCard(RectOf grid, const AuctionLot& lot, bool settled) {
     auto* card = UIKit::Panel(grid, lot.Rarity < 4 ? Pnl::Mid : Pnl::Card, "Lot", false);
     const std::string amount = lot.Kind == "res" ? "×" + Fmt::Num(double(lot.Amount)) : "";
     RectNode* cell = UIKit::ItemCell(card, AuctionScreen::IconOf(&lot), lot.Rarity, 122, amount, lot.S);
-    UIKit::At(cell, 0.5f, 1, 0, -14, 122, 122, 0.5f, 1);
+    UIKit::Pin(cell, 0.5f, 1, 0, -14, 122, 122);
     auto* name = UIKit::Text(card, SocialKit::Safe(lot.Name), 26, Theme::Rarity(lot.Rarity).Toward({}, 0.3f), {},
                              Tx::Outline, "Name");
     name->lineSpacing = -14;
-    UIKit::Shrink(UIKit::At(name, 0.5f, 1, 0, -138, 290, 58, 0.5f, 1), 22)->ellipsis = true;
+    UIKit::Shrink(UIKit::Pin(name, 0.5f, 1, 0, -138, 290, 58), 22)->ellipsis = true;
     if (settled) {
         card->rect.GetOrAdd<CanvasGroup>()->alpha = 0.5f;
         RectNode* pill = SocialKit::Pill(card, Loc::T("Đã chốt"), Theme::Hex("#555B75"), {}, 44, 24);
-        UIKit::At(pill, 0.5f, 0, 0, 30, pill->Width(), 44, 0.5f, 0);
+        UIKit::Pin(pill, 0.5f, 0, 0, 30, pill->Width(), 44);
         return;
     }
     UIKit::CenterChip(UIKit::CurrencyChip(card, lot.Currency, Fmt::Num(double(lot.Start)), 42), 54);
     auto* note = UIKit::Text(card, lot.Cons ? Loc::T("Món ký gửi của bạn") : Loc::T("Giá khởi điểm"), 22,
                              Theme::TextDim, {}, Tx::Outline, "Note");
-    UIKit::OneLine(UIKit::At(note, 0.5f, 0, 0, 16, 290, 40, 0.5f, 0), 22);
+    UIKit::OneLine(UIKit::Pin(note, 0.5f, 0, 0, 16, 290, 40), 22);
 }
 
 void ShopScreen::WinRow(const AuctionWin& win) {

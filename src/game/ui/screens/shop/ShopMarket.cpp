@@ -44,7 +44,7 @@ void ShopScreen::EnsureMarket() {
     _mContent->Add<UIFillInSight>([this](RectNode& row, int i) {
         if (row.name == "Bag") FillBagRow(row, size_t(i - _bagFrom));
     });
-    _sellBar = UIKit::At(UIKit::New("SellBar", _mArea), 0.5f, 0, 0, 0, 1080, SellBarH, 0.5f, 0);
+    _sellBar = UIKit::Pin(UIKit::New("SellBar", _mArea), 0.5f, 0, 0, 0, 1080, SellBarH);
     BuildSellBar();
     _mArea->SetActive(false);
     _mTabs->Select(0, false);
@@ -192,7 +192,7 @@ void ShopScreen::BuildWares() {
                                          : Loc::T("Hàng mới mỗi ngày · làm mới để tìm món giảm giá"));
     RefreshRow();
     RectNode* row = MRow(1078, "Wares");
-    RectNode* grid = UIKit::At(UIKit::New("Grid", row), 0.5f, 1, 0, -16, 1000, 1036, 0.5f, 1);
+    RectNode* grid = UIKit::Pin(UIKit::New("Grid", row), 0.5f, 1, 0, -16, 1000, 1036);
     UIKit::Grid(grid, {490, 250}, {20, 12}, 2, 0);
     for (const StockSlot& slot : stock) Ware(grid, slot);
 }

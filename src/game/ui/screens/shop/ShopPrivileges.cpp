@@ -48,7 +48,7 @@ void ShopScreen::BuildPrivileges(RectOf parent, float top, std::function<void()>
 void ShopScreen::DailyRow(RectOf parent, float top, std::function<void()> onChanged) {
     const int gems = G::Shop->DailyPrivilegeGems();
     const bool ready = G::Shop->PrivilegeClaimReady();
-    auto* card = UIKit::At(UIKit::Panel(parent, Pnl::Card, "Daily", false), 0.5f, 1, 0, -top, 940, 160, 0.5f, 1);
+    auto* card = UIKit::Pin(UIKit::Panel(parent, Pnl::Card, "Daily", false), 0.5f, 1, 0, -top, 940, 160);
     UIKit::Pin(UIKit::CurrencyIcon(card, "gem", 92), 0, 0.5f, 26, 0, 92, 92);
     auto* text = UIKit::Text(card, Loc::F("Quà đặc quyền mỗi ngày: <color=#FF8FB8>{0} Tiên Ngọc</color>", gems), 32, {},
                              Along::Left, Tx::Plain, "Text");
@@ -72,7 +72,7 @@ void ShopScreen::DailyRow(RectOf parent, float top, std::function<void()> onChan
 void ShopScreen::PrivilegeCard(RectOf parent, const PrivilegeDef& def, int i, float top) {
     static constexpr uint32_t likes[] = {0x7B4FD6, 0xD9861C, 0x2F7FD0, 0x1F9E77};
     auto* card = UIKit::TintPanel(parent, Color::Rgb(likes[std::min(i, 3)]), "Priv_" + def.id);
-    UIKit::At(card, 0.5f, 1, 0, -top, 940, 380, 0.5f, 1);
+    UIKit::Pin(card, 0.5f, 1, 0, -top, 940, 380);
     if (const Sprite art = Art::Get("Shop/priv_" + def.id)) {
         UIKit::At(UIFx::Halo(card, {1, 0.9f, 0.6f, 0.3f}, 300), 1, 1, -139, -130, 300, 300);
         UIFx::Float(UIKit::At(UIKit::Icon(card, art, 210, def.name), 1, 1, -139, -130, 210, 210), 5, 1.2f);

@@ -116,7 +116,7 @@ void ShopScreen::GiftNode(int i, int total, int last) {
         UIKit::OneLine(UIKit::At(UIKit::Text(ring, amount, 22), 0.5f, 0, 0, 12, 100, 30));
     auto* pulls =
         UIKit::Text(_gifts, Loc::F("{0} lượt", gift.pulls), 22, total >= gift.pulls ? Theme::Gold : Theme::TextDim);
-    UIKit::OneLine(UIKit::At(pulls, 0.5f, 0, x, 10, 126, 38, 0.5f, 0));
+    UIKit::OneLine(UIKit::Pin(pulls, 0.5f, 0, x, 10, 126, 38));
     if (!ready) return;
     UIFx::Float(ring, 6, 2);
     UIKit::RedDot(ring, 30)->SetActive(true);

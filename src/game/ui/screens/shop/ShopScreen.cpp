@@ -140,7 +140,7 @@ void ShopScreen::ShadeFoot(RectNode* card, float part, const Color& dark) {
 }
 
 Label* ShopScreen::Plaque(RectOf parent, std::string_view text, float w, float h, float y, float size) {
-    auto* panel = UIKit::At(UIKit::Panel(parent, Pnl::Header, "Plaque", false), 0.5f, 1, 0, y, w, h, 0.5f, 1);
+    auto* panel = UIKit::Pin(UIKit::Panel(parent, Pnl::Header, "Plaque", false), 0.5f, 1, 0, y, w, h);
     if (const Sprite skin = UISkin::Plaque()) panel->density = skin.size.y / h;
     auto* title = UIKit::Text(panel, text, size, Theme::Gold, {}, Tx::Title, "Title");
     return UIKit::OneLine(UIKit::Stretch(title, 0.9f * h, 4, 0.9f * h, 0.14f * h), 0.7f * size);
@@ -166,7 +166,7 @@ RectNode* ShopScreen::AddCost(Button* button, std::string_view currency, int64_t
 }
 
 void ShopScreen::AddGemIcon(Button* button) {
-    UIKit::At(UIKit::CurrencyIcon(button, "gem", 48), 0, 0.5f, 18, 4, 48, 48, 0, 0.5f);
+    UIKit::Pin(UIKit::CurrencyIcon(button, "gem", 48), 0, 0.5f, 18, 4, 48, 48);
 }
 
 Button* ShopScreen::PullButton(RectNode* card, std::string_view label, int count, UIKit::Action pull) {

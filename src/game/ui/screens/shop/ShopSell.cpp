@@ -113,7 +113,7 @@ void ShopScreen::SellCell(RectNode* cell, const GearPtr& item) {
         SellCell(cell.Get(), item);
         RefreshSellBar();
     };
-    RectNode* gear = UIKit::At(EquipmentScreen::ItemCellFor(cell, item, 168, toggle), 0.5f, 1, 0, 0, 168, 168, 0.5f, 1);
+    RectNode* gear = UIKit::Pin(EquipmentScreen::ItemCellFor(cell, item, 168, toggle), 0.5f, 1, 0, 0, 168, 168);
     UIKit::CenterChip(UIKit::CurrencyChip(cell, "gold", Fmt::Num(double(Market::SellValue(item))), 34), 0);
     if (!_pick.contains(item->uid)) return;
     const Sprite frame = ProcSprites::Rounded(20, {1, 0.85f, 0.3f, 0.18f}, Theme::Gold, 6);

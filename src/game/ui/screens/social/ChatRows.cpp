@@ -51,7 +51,7 @@ RectNode* ChatScreen::SystemRow(const ChatMessage& m) {
     UIKit::Stretch(text, 28, 10, 28, 12);
     const Vec2 need = text->Preferred(860);
     const float height = std::max(need.y + 26, 56.f);
-    UIKit::At(notice, 0.5f, 1, 0, -26, std::clamp(need.x + 60, 200.f, 920.f), height, 0.5f, 1);
+    UIKit::Pin(notice, 0.5f, 1, 0, -26, std::clamp(need.x + 60, 200.f, 920.f), height);
     row->SetHeight(height + 30);
     return row;
 }

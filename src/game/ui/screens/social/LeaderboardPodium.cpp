@@ -44,7 +44,7 @@ void LeaderboardPopup::Podium(const std::array<LeaderEntry, 3>& top, bool worshi
     const float high = art ? art.size.y * podiumWidth / art.size.x : 340;
     auto* glow = UIKit::Image(item, ProcSprites::Glow(128, 1.4f), {1, 0.85f, 0.45f, 0.22f}, false, "Glow");
     UIKit::At(glow, 0.5f, 0, 0, 0.7f * high, 900, 520)->aspect = Aspect::Free;
-    UIKit::At(UIKit::OptionalArt(item, art, "Stone"), 0.5f, 0, 0, 6, podiumWidth, high, 0.5f, 0);
+    UIKit::Pin(UIKit::OptionalArt(item, art, "Stone"), 0.5f, 0, 0, 6, podiumWidth, high);
     if (worship) Worship(item, top[0]);
     for (const LeaderEntry& e : top) {
         Winner(item, e, high, animate);
@@ -56,10 +56,10 @@ void LeaderboardPopup::Winner(RectNode* item, const LeaderEntry& e, float high, 
     const Stand& stand = Stands[e.Rank - 1];
     const float side = e.Rank == 1 ? 176 : 142;
     RectNode* group = UIKit::New("Top" + std::to_string(e.Rank), item);
-    UIKit::At(group, 0.5f, 0, (stand.x - 0.5f) * podiumWidth, high * stand.top + 14, side, side, 0.5f, 0);
+    UIKit::Pin(group, 0.5f, 0, (stand.x - 0.5f) * podiumWidth, high * stand.top + 14, side, side);
     UIKit::At(SocialKit::Avatar(group, e.P, side), 0.5f, 0.5f, 0, 0, side, side);
     if (const Sprite art = e.Rank == 1 ? Art::UIIcon("ic_crown") : Sprite()) {
-        auto* crown = UIKit::At(UIKit::Image(group, art, {}, false, "Crown"), 0.5f, 1, 0, 58, 118, 92, 0.5f, 1);
+        auto* crown = UIKit::Pin(UIKit::Image(group, art, {}, false, "Crown"), 0.5f, 1, 0, 58, 118, 92);
         crown->aspect = Aspect::Kept;
         UIFx::Float(crown, 6, 1.4f);
     }
@@ -100,7 +100,7 @@ void LeaderboardPopup::TabletScore(RectNode* tablet, const LeaderEntry& e, float
 // --- Respect
 
 void LeaderboardPopup::Worship(RectNode* item, const LeaderEntry& first) {
-    RectNode* panel = UIKit::At(UIKit::New("Worship", item), 0.5f, 0, 300, 470, 280, 150, 0.5f, 0);
+    RectNode* panel = UIKit::Pin(UIKit::New("Worship", item), 0.5f, 0, 300, 470, 280, 150);
     const bool done = WorshipRules::Done(_board);
     const std::string label = done ? Loc::T("Đã Bái Kiến") : first.IsMe ? Loc::T("Nhận Lễ Bái") : Loc::T("Bái Kiến");
     auto* button = UIKit::Button(panel, label, done ? Btn::Gray : Btn::Gold, nullptr, 250, 84, 32);
@@ -118,7 +118,7 @@ void LeaderboardPopup::Worship(RectNode* item, const LeaderEntry& first) {
 void LeaderboardPopup::WorshipCount(RectNode* panel, const LeaderEntry& first) {
     const std::string count = Loc::F("{0} lượt bái kiến hôm nay", Fmt::Full(WorshipRules::Count(first.P->Id, _board)));
     auto* text = UIKit::Shrink(UIKit::Text(panel, count, 23, Color::Rgb(0xE8ECFF)), 22);
-    UIKit::At(text, 0.5f, 0, 16, 0, 230, 64, 0.5f, 0);
+    UIKit::Pin(text, 0.5f, 0, 16, 0, 230, 64);
     const float half = std::min(text->Preferred(230).x, 230.f) / 2;
     auto* heart = UIKit::Image(panel, ProcSprites::Heart(), {}, false, "Heart");
     UIFx::Float(UIKit::At(heart, 0.5f, 0, 16 - half - 18, 32, 26, 26), 3, 1.6f);

@@ -174,7 +174,7 @@ void PlayerPopup::GiftButton(RectNode* window) {
     _gift = UIKit::Button(
         window, "", Btn::Primary, [this] { Gift(); }, 460, 100, 34);
     UIKit::Pin(_gift.Get(), 0.5f, 0, 0, 50, 460, 100);
-    UIKit::At(UIKit::Icon(_gift, Art::Currency("energy"), 60, "E", Theme::Gold), 0, 0.5f, 34, 4, 60, 60, 0, 0.5f);
+    UIKit::Pin(UIKit::Icon(_gift, Art::Currency("energy"), 60, "E", Theme::Gold), 0, 0.5f, 34, 4, 60, 60);
     _giftText =
         UIKit::Stretch(UIKit::OneLine(UIKit::Text(_gift, "", 34, {}, {}, Tx::Outline, "Gift"), 24), 100, 0, 24, 8);
     _giftText->bold = true;

@@ -7,6 +7,7 @@
 #include "core/Loc.h"
 #include "save/SaveManager.h"
 #include "ui/LangFonts.h"
+#include "ui/Pin.h"
 #include "ui/SocialKit.h"
 #include "ui/UIKit.h"
 #include "ui/screens/title/TitleScreen.h"
@@ -29,13 +30,13 @@ void LanguagePopup::Build(RectNode* window) {
     for (std::string_view code : Loc::Langs) Row(window, NameOf(code), code, y);
     Label* note =
         UIKit::Text(window, Loc::T("Ngôn ngữ mới áp dụng khi mở lại game."), 26, Theme::TextDim, {}, Tx::Plain);
-    UIKit::Shrink(UIKit::At(note, 0.5f, 0, 0, 46, 800, 56, 0.5f, 0), 20);
+    UIKit::Shrink(UIKit::Pin(note, 0.5f, 0, 0, 46, 800, 56), 20);
 }
 
 void LanguagePopup::Row(RectNode* window, std::string_view label, std::string_view code, float& y) {
     Btn style = code == Loc::Chosen() ? Btn::Green : Btn::Dark;
     auto pick = [this, code = std::string(code)] { Pick(code); };
-    UIKit::At(UIKit::Button(window, label, style, pick, 700, 104, 34), 0.5f, 1, 0, y, 700, 104, 0.5f, 1);
+    UIKit::Pin(UIKit::Button(window, label, style, pick, 700, 104, 34), 0.5f, 1, 0, y, 700, 104);
     y -= 122;
 }
 

@@ -10,6 +10,7 @@
 #include "meta/QuestSystem.h"
 #include "net/Backend.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/RewardPopup.h"
 #include "ui/UIFx.h"
 #include "ui/UIKit.h"
@@ -29,8 +30,7 @@ struct Day {
 
 Label* Line(RectNode* cell, std::string_view text, float size, const Color& color, Tx style, float x, float y, float w,
             float side) {
-    return UIKit::OneLine(
-        UIKit::At(UIKit::Text(cell, text, size, color, {}, style), 0.5f, side, x, y, w, 40, 0.5f, side), 18);
+    return UIKit::OneLine(UIKit::Pin(UIKit::Text(cell, text, size, color, {}, style), 0.5f, side, x, y, w, 40), 18);
 }
 
 void ShowGifts(RectNode* cell, const Day& day) {
@@ -63,7 +63,7 @@ void BuildDay(RectNode* window, const Day& day) {
                               : UIKit::Panel(window, Pnl::Mid, name);
     int place = day.number - 1;
     float width = day.last ? 430 : 205;
-    UIKit::At(panel, 0, 1, 60 + 225 * float(place % 4), -(120 + 330 * float(place / 4)), width, 300, 0, 1);
+    UIKit::Pin(panel, 0, 1, 60 + 225 * float(place % 4), -(120 + 330 * float(place / 4)), width, 300);
     RectNode* cell = &panel->rect;
     if (day.today || day.last) {
         Color light = day.today ? Color{1, 0.85f, 0.45f, 0.55f} : Color{1, 0.55f, 0.45f, 0.45f};
@@ -99,13 +99,13 @@ void LoginPopup::Build(RectNode* window) {
     Label* note = UIKit::Text(
         window, Loc::T("Mỗi ngày một phần quà · ngày 7 nhận <color=#FFD9A8>Đại Lễ</color> rồi vòng quà bắt đầu lại"),
         26, Theme::TextDim, {}, Tx::Plain, "Note");
-    UIKit::At(note, 0.5f, 1, 0, -759, 920, 86, 0.5f, 1);  // room for two lines
+    UIKit::Pin(note, 0.5f, 1, 0, -759, 920, 86);  // room for two lines
 
     std::string label = ready ? Loc::T("Điểm Danh") : Loc::T("Đã điểm danh hôm nay");
     Btn style = ready ? Btn::Primary : Btn::Gray;
     auto claim = [this] { Claim(); };
     Button* button = UIKit::Button(window, label, style, claim, 520, 120, 42);
-    UIKit::SetEnabled(UIKit::At(button, 0.5f, 0, 0, 40, 520, 120, 0.5f, 0), ready);
+    UIKit::SetEnabled(UIKit::Pin(button, 0.5f, 0, 0, 40, 520, 120), ready);
 }
 
 void LoginPopup::Claim() {

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "core/Loc.h"
+#include "ui/Pin.h"
 #include "ui/Switches.h"
 
 namespace Veltrane::UI {
@@ -39,7 +40,7 @@ void NotifyPopup::Build(RectNode* window) {
     auto* intro =
         UIKit::Text(window, Loc::T("Game sẽ nhắc bạn cả khi đang đóng game. Chọn những việc bạn muốn được nhắc:"), 30,
                     {}, {Along::Centre, Up::Top}, Tx::Plain);
-    UIKit::Shrink(UIKit::At(intro, 0.5f, 1, 0, -128, 840, 170, 0.5f, 1), 22);
+    UIKit::Shrink(UIKit::Pin(intro, 0.5f, 1, 0, -128, 840, 170), 22);
 
     float y = rowY;
     for (Kind kind : kinds) {
@@ -47,8 +48,8 @@ void NotifyPopup::Build(RectNode* window) {
         Row(window, kind, y);
         y -= rowHeight;
     }
-    _status = UIKit::Shrink(
-        UIKit::At(UIKit::Text(window, "", 28, {}, {}, Tx::Plain), 0.5f, 1, 0, y - 30, 840, 80, 0.5f, 1), 20);
+    _status =
+        UIKit::Shrink(UIKit::Pin(UIKit::Text(window, "", 28, {}, {}, Tx::Plain), 0.5f, 1, 0, y - 30, 840, 80), 20);
     _a = UIKit::Button(window, "", Btn::Primary, nullptr, 390, 108, 34);
     _b = UIKit::Button(window, "", Btn::Dark, nullptr, 390, 108, 34);
     Refresh();
@@ -86,8 +87,8 @@ void NotifyPopup::Tell(std::string_view status, const Color& color, const Choice
     _status->color = color;
     Set(*_a, a);
     Set(*_b, b);
-    UIKit::At(_a.Get(), 0.5f, 0, b.label.empty() ? 0 : -205, 50, 390, 108, 0.5f, 0);
-    UIKit::At(_b.Get(), 0.5f, 0, 205, 50, 390, 108, 0.5f, 0);
+    UIKit::Pin(_a.Get(), 0.5f, 0, b.label.empty() ? 0 : -205, 50, 390, 108);
+    UIKit::Pin(_b.Get(), 0.5f, 0, 205, 50, 390, 108);
 }
 
 void NotifyPopup::Set(Engine::Button& button, const Choice& choice) {

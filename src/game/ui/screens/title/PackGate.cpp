@@ -9,6 +9,7 @@
 #include "core/Telemetry.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 
 namespace Veltrane::UI {
@@ -41,7 +42,7 @@ void PackGate::Build(RectNode* title, UIKit::Bar* bar) {
                          false, "Band");
     _band->kind = ImageKind::Sliced;  // the glow alone is too faint over a bright painting
     _message = UIKit::Shrink(UIKit::Text(_panel, "", 30, {}, {}, Tx::Shadow, "Message"), 22);
-    UIKit::At(_message, 0.5f, 1, 0, 0, 900, 160, 0.5f, 1);
+    UIKit::Pin(_message, 0.5f, 1, 0, 0, 900, 160);
     _a = UIKit::Button(_panel, "", Btn::Green, nullptr, 400, 104, 34);
     _b = UIKit::Button(_panel, "", Btn::Blue, nullptr, 400, 104, 34);
     Hide();
@@ -132,7 +133,7 @@ void PackGate::ShowPack(const std::string& message, const Answer& a, const Answe
     const float side = b.label.empty() ? 0 : 215;
     auto set = [](Engine::Button* button, const Answer& answer, float x) {
         button->rect.SetActive(!answer.label.empty());
-        UIKit::At(button, 0.5f, 0, x, 0, 400, 104, 0.5f, 0);
+        UIKit::Pin(button, 0.5f, 0, x, 0, 400, 104);
         UIKit::SetLabel(button, answer.label);
         button->SetTap(answer.tap);
     };
