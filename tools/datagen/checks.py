@@ -1,6 +1,8 @@
 """The rules that the code relies on. Each broken one gives a line that names the place."""
 import re
 
+from texts import told_count
+
 
 def words(text):
     return set(text.split())
@@ -65,8 +67,6 @@ NEVER_ZERO = words("""
     pillValueGrowth idleGoldPerMin idleGoldGrowth upgradeGoldBase upgradeGoldGrowth upgradeStoneBase idlePillPerHour
     energyCost
 """)
-NUMBERS = "một hai ba bốn năm sáu bảy tám chín mười".split()
-COUNTED = re.compile(rf"\b({'|'.join(NUMBERS)}) (?:đợt|mảnh|luồng|thanh|viên|nhát)")
 STAR = re.compile(r"hp50|gate50|gate80|norevive|time:\d+")
 
 
@@ -250,10 +250,10 @@ class Rules:
                 self.among(skill["type"], BOSS_SKILLS, f'boss {b["id"]}')
                 if "arg" in skill:
                     self.among(skill["arg"], enemies, f'boss {b["id"]}')
-                told = COUNTED.search(f'{skill["name"]} {skill["desc"]}'.lower())
+                told = told_count(f'{skill["name"]} {skill["desc"]}')
                 self.rule(
-                    not told or skill["count"] in (1, NUMBERS.index(told[1]) + 1),
-                    f'boss {b["id"]}: "{skill["name"]}" comes {skill["count"]} times, its text says "{told and told[0]}"',
+                    not told or skill["count"] in (1, told),
+                    f'boss {b["id"]}: "{skill["name"]}" comes {skill["count"]} times, its text says {told}',
                 )
         self.rule([r["id"] for r in world["regions"]] == list(range(1, 11)), "regions: 1 to 10")
         for r in world["regions"]:
@@ -467,6 +467,15 @@ class Rules:
             sum(g["pts"] for g in journey["goals"]) >= journey["milestones"][-1]["pts"],
             "journey: the last milestone is out of reach",
         )
+
+    def check_realm_goals(self):
+        """They say the realm and its layer in words."""
+        meta = self.meta
+        for goal in meta["quests"]["achievements"] + meta["journey"]["goals"]:
+            if "realmStep" in (goal.get("ev"), goal.get("kind")):
+                realm, layer = divmod(goal["goal"], meta["realmLevels"])
+                told = meta["realms"][realm]["name"] + (f" tầng {layer + 1}" if layer else "")
+                self.rule(goal["text"].endswith(told), f'{goal["id"]}: step {goal["goal"]} is "{told}"')
 
     def check_pets(self):
         meta, rules = self.meta, self.meta["petRules"]

@@ -7,6 +7,14 @@ COMMA = ("vi",)
 WRITTEN = re.compile(r"\d+(?:,\d+)?(%| giây| đòn| kẻ| nhát| tia| đợt| lần)")
 FIELDS = {" giây": ("dur", "interval", "cd"), "%": ()}
 COUNTS = ("n", "count", "stacks")
+NUMBERS = "một hai ba bốn năm sáu bảy tám chín mười".split()
+COUNTED = re.compile(rf"\b({'|'.join(NUMBERS)}) (?:đợt|mảnh|luồng|thanh|viên|nhát|sao|tia|mũi|đóa)\b", re.I)
+
+
+def told_count(text):
+    """The count that a text tells in a word: 4 for "bốn mảnh"."""
+    told = COUNTED.search(text)
+    return told and NUMBERS.index(told[1].lower()) + 1
 
 
 def number(amount, percent, language):
@@ -35,6 +43,9 @@ class Texts:
             for field in FIELDS.get(written[1], COUNTS):
                 if values(1, field) is not None and not re.search(rf"\{{(1\.)?{field}%?\}}", pattern):
                     raise SystemExit(f'"{written[0]}" is {{{field}}} of the data: name it, in "{pattern}"')
+        told, count = told_count(pattern), values(1, "count")
+        if told and count and "{count}" not in pattern and told != count:
+            raise SystemExit(f'{told} is {count:g} in the data, in "{pattern}"')
         text = self.put(pattern, found, "vi")
         self.made[text] = (pattern, found)
         return text

@@ -194,7 +194,7 @@ bool AlchemySystem::Use(std::string_view pillId) {
         AddBuff(*pill);
         return true;
     }
-    Events::ShowToast(pill->name.str() + ": " + pill->desc.str());
+    Events::ShowToast(Loc::F("{0}: {1}", pill->name, pill->desc));
     return false;
 }
 

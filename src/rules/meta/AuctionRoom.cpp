@@ -183,7 +183,7 @@ void AuctionRoom::PresentLot() {
     else if (lot.Rarity == 4)
         Says.Raise(Loc::F("{0}, trân phẩm của phiên: {1}! {2}.", number, lot.Name, lot.Desc));
     else
-        Says.Raise(number + ": " + lot.Name + ". " + lot.Desc + ".");
+        Says.Raise(Loc::F("{0}: {1}. {2}.", number, lot.Name, lot.Desc));
 }
 
 void AuctionRoom::CallBids() {

@@ -129,7 +129,7 @@ void AlchemyPage::FillCard() {
 std::string AlchemyPage::NextUnlocks() {
     std::string names;
     for (const DanRecipeDef& recipe : G::Dan->D().recipes) {
-        if (recipe.rank == G::Dan->Rank() + 1) names += (names.empty() ? "" : ", ") + recipe.name;
+        if (recipe.rank == G::Dan->Rank() + 1) names += (names.empty() ? "" : Loc::T(", ")) + recipe.name;
     }
     return names.empty() ? Loc::T("Song Đan cao hơn") : names;
 }

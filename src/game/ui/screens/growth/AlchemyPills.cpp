@@ -77,7 +77,7 @@ void AlchemyPage::UsePill(const DanPillDef& pill) {
     Backend::Send("dan_use", TxArgs::A("pill", pill.id), [page = Ref(this), &pill](const TxReply& reply) {
         if (reply.Ok) {
             Front::Sfx("sfx_heal");
-            Events::ShowToast(pill.name + ": " + pill.desc.str());
+            Events::ShowToast(Loc::F("{0}: {1}", pill.name, pill.desc));
         } else if (pill.id == "pill") {
             Events::ShowToast(WhyNoPills());
         }

@@ -56,7 +56,7 @@ void ClanScreen::PrizeRow(const std::string& title, const std::string& text) {
 std::string ClanScreen::PrizeText(const Reward& r) {
     std::string text;
     for (const auto& [currency, amount] : r.Currencies)
-        text += (text.empty() ? "" : ", ") + Fmt::Num(double(amount)) + " " + G::Data->CurrencyName(currency);
+        text += (text.empty() ? "" : Loc::T(", ")) + Fmt::Num(double(amount)) + " " + G::Data->CurrencyName(currency);
     return text;
 }
 

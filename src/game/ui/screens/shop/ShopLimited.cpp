@@ -128,7 +128,7 @@ void ShopScreen::RefreshLimited() {
     const LimitedDef& rules = G::Shop->Limited();
     _limHeld = G::Wallet->Get(rules.ticket);
     _limEnds->SetText(EndsText());
-    _limTickets->SetText(G::Data->CurrencyName(rules.ticket) + ": " + Fmt::Num(double(_limHeld)));
+    _limTickets->SetText(Loc::F("{0}: {1}", G::Data->CurrencyName(rules.ticket), Fmt::Num(double(_limHeld))));
     const PityState pity = G::Shop->LimitedPityOf();
     _limPity->Set(float(pity.sinceS) / float(std::max(1, rules.hardPity)),
                   Loc::F("còn {0} lần", std::max(1, rules.hardPity - pity.sinceS)));

@@ -55,7 +55,7 @@ void ChatScreen::MasterCard(RectNode* row, const MentorCard& c) {
     UIKit::Pin(UIKit::Icon(card, Art::UIIcon("ic_sumon"), 110, "S", Theme::Jade), 0, 0, 22, 20, 110, 110);
     const auto& styles = SuDoRules::Styles();
     const auto& style = styles[size_t(std::clamp(c.Style, 0, int(styles.size()) - 1))];
-    const std::string name = SocialKit::Safe(c.P->Name) + "  " + SocialKit::RealmTag(c.P->RealmStep, 0.8f);
+    const std::string name = SocialKit::Safe(c.P->Name) + "  " + SocialKit::RealmTag(c.P->RealmStep, 0.85f);
     const std::string facts = Loc::F("{0} · {1} · đồ đệ {2}/3", style.Name, style.Desc, std::min(c.Disciples, 3));
     NameAndFacts(card, 150, name, facts, Color::Rgb(0xCFF5E6));
     const bool open = SocialKit::MayOfferTea(c.P->Id);

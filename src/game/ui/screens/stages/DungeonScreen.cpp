@@ -220,7 +220,7 @@ void DungeonScreen::BuildLevels(RectNode* bar, const DungeonDef& def, int level,
     };
     arrow("Prev", 62, level - 1, level > 1);
     auto* number = UIKit::Text(bar, Loc::F("Cấp {0}", level), 34, {}, {}, Tx::Thick, "Level");
-    UIKit::At(UIKit::OneLine(number, 22), 0, 0.5f, 158, -4, 128, 50);
+    UIKit::At(UIKit::OneLine(number, 22), 0, 0.5f, 158, -4, 112, 50);
     arrow("Next", 254, level + 1, level < highest);
     auto* advice =
         UIKit::Text(bar, Rec(def.levels[size_t(level - 1)].recPower), 24, adviceColor, Along::Left, Tx::Plain, "Rec");
