@@ -224,7 +224,8 @@ void ProfilePopup::Stats() {
             Row(list, G::Data->StatName(stat), Fmt::Stat(stat, value, *G::Data));
     }
     std::string divine;
-    for (const std::string& set : hero->DivineSets) divine += (divine.empty() ? "" : Loc::T(", ")) + SocialKit::SetName(set);
+    for (const std::string& set : hero->DivineSets)
+        divine += (divine.empty() ? "" : Loc::T(", ")) + SocialKit::SetName(set);
     if (!divine.empty()) Row(list, Loc::T("Thần Hợp"), divine);
     if (!hero->StartPerkSets.empty()) Row(list, Loc::T("Kỹ năng khởi đầu"), std::to_string(hero->StartPerkSets.size()));
 }
