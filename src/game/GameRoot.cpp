@@ -22,6 +22,7 @@
 #include "engine/app/Browser.h"
 #include "engine/app/ShaderWarmUp.h"
 #include "engine/base/Log.h"
+#include "engine/io/Preferences.h"
 #include "engine/io/Resources.h"
 #include "engine/render/Pictures.h"
 #include "engine/scene/Scene.h"
@@ -104,13 +105,17 @@ GameRoot::GameRoot() {
     });
     step("outfits", [this] { WatchOutfits(); });
 
-    _away = App::Get().TurnedAway.Listen([this] { _save->WriteNow(); });
+    _away = App::Get().TurnedAway.Listen([this] {
+        _save->WriteNow();
+        Preferences::Flush();
+    });
     _background = App::Get().Background.Listen([](bool away) {
         GameNotifications::OnPause(away);
         Telemetry::OnPause(away);
     });
     _quitting = App::Get().Quitting.Listen([this] {
         _save->WriteNow();
+        Preferences::Flush();
         Telemetry::OnQuit();
     });
     G::Ready = true;

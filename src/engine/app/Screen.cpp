@@ -37,7 +37,10 @@ void Screen::EndWorld(const std::optional<Grading>& grading) {
 }
 
 void Screen::BeginCanvas(const View& view) {
-    if (!_drawn) _picture->Clear(0, 0, 0, 1);
+    if (!_drawn) {
+        _picture->Clear(0, 0, 0, 1);
+        _world = nullptr;
+    }
     _drawn = _onCanvas = true;
     painter.Begin(view);
 }

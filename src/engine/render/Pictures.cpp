@@ -25,6 +25,7 @@ static constexpr double uploadingShare = 0.25;  // of a frame's time: a slow dev
 static constexpr double keptSeconds = 5;        // after a picture was last drawn
 static constexpr double fadeSeconds = 0.15;
 static constexpr int leastFadedPixels = 300'000, mostPixelsComputedAtOnce = 80 * 80;
+static constexpr float mostSheetsAtOnce = 3'000'000;  // pixels: each takes six bytes until it is in blocks
 
 namespace {
 
@@ -124,22 +125,26 @@ static Texture::Kind KindOfBlocks() {
 }
 
 // What is missed on the screen goes before what was asked for ahead, and the small before the large. Under the lock.
-static Arrival* MostUrgent(Arrival::Stage stage, int sheetsBefore = 0) {
+static Arrival* MostUrgent(Arrival::Stage stage, float sheetsBefore = 0) {
     auto rank = [](const Arrival& arrival) { return std::pair(!arrival.missed, arrival.area); };
     Arrival* first = nullptr;
     for (Arrival& arrival : TheStore().arrivals) {
-        const bool tooMany = arrival.IsSheet() && sheetsBefore >= (arrival.missed ? 2 : 1);
-        if (arrival.stage == stage && !tooMany && (!first || rank(arrival) < rank(*first))) first = &arrival;
+        const bool waits = arrival.IsSheet() && sheetsBefore > 0 && sheetsBefore + arrival.area > mostSheetsAtOnce;
+        if (arrival.stage == stage && !waits && (!first || rank(arrival) < rank(*first))) first = &arrival;
     }
     return first;
 }
 
-// Until it is in blocks a sheet takes 20 MB: one after the other, and two when a frame misses them. Under the lock.
+// Pixels of the sheets that were begun. Under the lock.
+static float SheetsOnTheirWay() {
+    float pixels = 0;
+    for (const Arrival& arrival : TheStore().arrivals)
+        if (arrival.IsSheet() && arrival.stage != Arrival::Stage::Waiting) pixels += arrival.area;
+    return pixels;
+}
+
 static Arrival* NextToDecode() {
-    const auto onTheirWay = std::ranges::count_if(TheStore().arrivals, [](const Arrival& arrival) {
-        return arrival.IsSheet() && arrival.stage != Arrival::Stage::Waiting;
-    });
-    return MostUrgent(Arrival::Stage::Waiting, int(onTheirWay));
+    return MostUrgent(Arrival::Stage::Waiting, SheetsOnTheirWay());
 }
 
 static void DecodeNext(Texture::Kind blocks) {
@@ -248,6 +253,11 @@ static bool FreeOldest(double unseenSince) {
     return oldest != nullptr;
 }
 
+static size_t BytesOnTheirWay() {
+    std::lock_guard hold(TheStore().lock);
+    return 4 * size_t(SheetsOnTheirWay());
+}
+
 // One at a time: a page is only gone when what is still seen of it has arrived on another.
 static void FreePage(double unseenSince) {
     Store& store = TheStore();
@@ -267,7 +277,7 @@ static void MakeRoom() {
     if (store.leftAt > Clock::unscaledTime) store.leftAt = store.staleBefore = 0;  // the clock has begun anew
     // A frame late, so that what stays on the screen has been drawn again.
     double unseenSince = std::max(Clock::unscaledTime - keptSeconds, std::exchange(store.staleBefore, store.leftAt));
-    while (Texture::Bytes() > mostTextureBytes) {
+    while (Texture::Bytes() + BytesOnTheirWay() > mostTextureBytes) {
         if (!FreeOldest(unseenSince)) return FreePage(unseenSince);
     }
 }

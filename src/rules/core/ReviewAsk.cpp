@@ -30,7 +30,6 @@ void ReviewAsk::Launched() {
 void ReviewAsk::Lost() {
     _waiting = false;
     Preferences::Set(KLoss, NetClock::DeviceNow());
-    Preferences::Flush();
 }
 
 bool ReviewAsk::BossMoment(int stage, bool won, int stars, bool firstClear) {

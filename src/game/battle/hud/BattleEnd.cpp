@@ -209,7 +209,7 @@ void BattleManager::Exit() {
     const UIScreen* under = G::UI->Current;
     if (!under || under->NavIndex() == BottomNav::HomeTab) Places::Home();
     Sim = nullptr;
-    G::SaveMgr->WriteNow();
+    G::SaveMgr->Urgent();
 }
 
 std::string BattleManager::HelperId() const {

@@ -94,7 +94,6 @@ void BattleView::LoadArt() {
     }
     for (std::string_view effect : effects) _art.push_back(Art::Get("VFX/" + std::string(effect)));
     for (const std::string& id : FoeLooks(Sim->Cfg, _nightmare)) AddClips(_foeArt, id);
-    Pictures::LeaveBehind();
     KeepArt();
 }
 
@@ -110,6 +109,7 @@ void BattleView::KeepArt() {
 }
 
 void BattleView::Clear() {
+    Pictures::LeaveBehind();
     _units.Each([this](UnitView& v) { Recycle(v); });
     _units.Clear();
     _auraSet.clear();
