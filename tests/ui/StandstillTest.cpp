@@ -14,7 +14,9 @@ TEST_F(Rules, AScreenThatStandsStillCostsNoMemory) {
     G::UI = Scene::Root().AddChild("Game")->Add<UIManager>();
     G::UI->Init();
     G::UI->ShowTab<TrialScreen>();
-    G::UI->Open<InfoPopup>("Báo tin", "Đứng yên");
+    std::string text;  // too long for the figure that floats below a short one
+    for (int line = 0; line < 12; line++) text += "Đứng yên\n";
+    G::UI->Open<InfoPopup>("Báo tin", text);
     auto frames = [&](int count) {
         for (int i = 0; i < count; i++) {
             app.Frame(1 / 60.0);

@@ -68,13 +68,17 @@ void TribulationGame::BuildSky(RectNode* play) {
     }
 }
 
-// One block for each lane, and as many beside them as a wide screen has room for.
+// How many more lanes a wide screen would have room for on each side.
+int TribulationGame::Beside() const {
+    return int(std::ceil((W() + 60 - _laneW * float(_rules.Lanes)) / 2 / _laneW));
+}
+
 void TribulationGame::BuildDais(RectNode* play) {
     const float top = _groundY + 34, height = top - BottomY() + 60;
     const Vec2 middle{0, top - height / 2};
     const Sprite stone = ProcSprites::Gradient(Color::Rgb(0x4E4A6E), Color::Rgb(0x17142A));
     MiniFx::Img(play, stone, Colors::White, middle, {W() + 60, height}, "Dais");
-    const int beside = int(std::ceil((W() + 60 - _laneW * float(_rules.Lanes)) / 2 / _laneW));
+    const int beside = Beside();
     if (const Sprite block = Art::Get("MiniGames/mg_dais"))
         for (int i = -beside; i < _rules.Lanes + beside; i++)
             MiniFx::Img(play, block, Colors::White, {LaneX(i), middle.y}, {_laneW, height}, "Block");
@@ -91,11 +95,12 @@ void TribulationGame::BuildClouds(RectNode* play) {
 
     const Sprite painted = Art::Get("MiniGames/mg_cloud");
     _cloudArt = bool(painted);
-    for (int i = 0; i < _rules.Lanes; i++) {
+    const int beside = Beside();
+    for (int i = -beside; i < _rules.Lanes + beside; i++) {
         Image* cloud = MiniFx::Img(play, painted ? painted : ProcSprites::Glow(128, 1.2f), Colors::White,
                                    {LaneX(i), _cloudY}, {1.5f * _laneW, 1.25f * _laneW}, "Cloud");
         cloud->aspect = Aspect::Kept;
-        _clouds.push_back(cloud);
+        if (i >= 0 && i < _rules.Lanes) _clouds.push_back(cloud);
     }
 }
 

@@ -1,7 +1,7 @@
 #include "ui/ConfirmPopup.h"
 
 #include "core/Loc.h"
-#include "ui/UIKit.h"
+#include "ui/Pin.h"
 
 namespace Veltrane::UI {
 
@@ -17,12 +17,15 @@ void ConfirmPopup::Build(RectNode* window) {
     auto* message = UIKit::Stretch(UIKit::Text(window, _msg, 36, {}, {}, Tx::Plain), 50, 130, 50, 190);
     UIKit::Shrink(message, 22);
     auto close = [this] { Close(); };
-    UIKit::At(UIKit::Button(window, _cancel, Btn::Gray, close, 320, 110, 40), 0.5f, 0, -180, 50, 320, 110, 0.5f, 0);
+    auto* cancel =
+        UIKit::Pin(UIKit::Button(window, _cancel, Btn::Gray, close, 320, 110, 40), 0.5f, 0, -180, 50, 320, 110);
     auto agree = [this] {
         Close();
         if (_onOk) _onOk();
     };
-    UIKit::At(UIKit::Button(window, _ok, Btn::Primary, agree, 320, 110, 40), 0.5f, 0, 180, 50, 320, 110, 0.5f, 0);
+    auto* ok = UIKit::Button(window, _ok, Btn::Primary, agree, 320, 110, 40);
+    UIKit::Pin(ok, 0.5f, 0, 180, 50, 320, 110);
+    UIKit::SameSize({cancel->rect.GetBelow<Label>(), ok->rect.GetBelow<Label>()});
 }
 
 }  // namespace Veltrane::UI

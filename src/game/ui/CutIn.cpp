@@ -213,8 +213,10 @@ bool CutIn::BossUlt(const Sprite& portrait, std::string_view boss, std::string_v
 
 static RectNode* NamePlate(RectNode* root, std::string_view name, std::string_view epithet) {
     RectNode* plate = UIKit::At(UIKit::New("Plate", root), 0.5f, 0.3f, 0, 0, 1080, 260);
-    Backing(plate, {0.35f, 0.02f, 0.05f, 0.92f}, {0.08f, 0, 0.02f, 0.92f});
-    Edge(plate, "Line", Theme::Gold, 6, true);
+    RectNode* ground = UIKit::Stretch(UIKit::New("Ground", plate));
+    if (root->Width() > plate->Width() + 20) ground->Add<Mask>()->softness = {140, 0};  // no end in the open
+    Backing(ground, {0.35f, 0.02f, 0.05f, 0.92f}, {0.08f, 0, 0.02f, 0.92f});
+    Edge(ground, "Line", Theme::Gold, 6, true);
     Label* title = UIKit::Text(plate, name, 84, Theme::Gold, {}, Tx::Title, "Name");
     UIKit::Shrink(UIKit::At(title, 0.5f, 0.5f, 0, 26, 1000, 120), 48)->gradient = Theme::GoldGradient;
     Label* line = UIKit::Text(plate, epithet, 34, {1, 0.82f, 0.8f, 1}, {}, Tx::Outline, "Epithet");

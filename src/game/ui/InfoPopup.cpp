@@ -1,6 +1,7 @@
 #include "ui/InfoPopup.h"
 
 #include "core/Loc.h"
+#include "ui/UIFx.h"
 #include "ui/UIKit.h"
 
 namespace Veltrane::UI {
@@ -14,8 +15,10 @@ void InfoPopup::Build(RectNode* window) {
     message->autoSize = true;
     message->least = 22;
     message->most = 32;
-    UIKit::At(UIKit::Button(window, _ok, Btn::Primary, [this] { Close(); }, 340, 110, 40), 0.5f, 0, 0, 50, 340, 110,
-              0.5f, 0);
+    UIFx::Messenger(message);
+    UIKit::At(UIKit::Button(
+                  window, _ok, Btn::Primary, [this] { Close(); }, 340, 110, 40),
+              0.5f, 0, 0, 50, 340, 110, 0.5f, 0);
 }
 
 }  // namespace Veltrane::UI

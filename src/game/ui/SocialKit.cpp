@@ -176,6 +176,7 @@ RectNode* Pill(RectOf parent, std::string_view text, const Color& fill, const Co
 static void HeaderGround(RectNode* header) {
     using ProcSprites::Gradient;
     UIKit::Stretch(UIKit::Image(header, Gradient(Color::Rgb(0x2E2659), Color::Rgb(0x151935)), {}, true, "Bg"));
+    UIKit::BehindNotch(header, Color::Rgb(0x2E2659));
     auto* shade = UIKit::Image(header, Gradient({0, 0, 0, 0.38f}, {0, 0, 0, 0}), {}, false, "Shade");
     shade->rect.Place({{0, 0}, {1, 0}, {0.5f, 1}, {}, {0, 44}});
     auto* line = UIKit::Image(header, Gradient(Color::Rgb(0xFFE9A0), Theme::GoldDark), {}, false, "Line");

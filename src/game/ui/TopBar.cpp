@@ -30,6 +30,7 @@ void TopBar::Build(RectOf parent) {
     const Sprite fade = ProcSprites::Gradient({0.04f, 0.05f, 0.1f, 0}, {0.04f, 0.05f, 0.1f, 0.85f});
     auto* shade = UIKit::Stretch(UIKit::Image(Root, fade, {}, false, "Shade"));
     shade->rect.scale = {1, -1};  // dark at the screen's edge
+    UIKit::BehindNotch(Root, {0.04f, 0.05f, 0.1f, 0.85f});
     BuildAvatar();
     BuildNames();
     BuildChips();

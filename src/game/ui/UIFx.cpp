@@ -93,6 +93,22 @@ void UIFx::CountUp(Label* label, double from, double to, float dur, std::functio
     if (label) label->rect.GetOrAdd<UICountUp>()->Play(*label, from, to, dur, std::move(fmt));
 }
 
+void UIFx::Bagua(RectOf parent, float y, float size) {
+    Image* runes = UIKit::OptionalArt(parent, Art::Get("VFX/rune_circle"), "Bagua");
+    runes->color = {0.5f, 0.8f, 1, 0.3f};
+    Spin(UIKit::At(runes, 0.5f, 1, 0, -y, size, size), 6);
+}
+
+void UIFx::Messenger(Label* notice) {
+    constexpr float gap = 44, least = 190, most = 430;
+    const float room = notice->rect.Height() - notice->Preferred(notice->rect.Width()).y - gap;
+    if (room < least) return;
+    const float size = std::min(room, most);
+    Image* master = UIKit::OptionalArt(notice, Art::Get("UI/mentor_portrait"), "Master");
+    UIKit::At(master, 0.5f, 0, 0, 12 + (room - size) / 2, size, size, 0.5f, 0)->aspect = Aspect::Kept;
+    Float(master, 6, 1.2f);
+}
+
 RectNode* UIFx::Halo(RectOf parent, const Color& color, float size, float degreesPerSecond, bool loud) {
     bool full = loud || !Calm;
     RectNode* halo = UIKit::New("Halo", parent);

@@ -99,6 +99,8 @@ Label* Text(RectOf parent, std::string_view s, float size, const Color& color = 
 
 // Shrinks into its box, down to `least`.
 Label* Shrink(Label* t, float least);
+// Texts side by side that shrink on their own take the smallest size among them.
+void SameSize(const std::vector<Label*>& labels);
 // On one line, whatever its length; with a least size it shrinks as well.
 Label* OneLine(Label* t, float least = 0);
 
@@ -162,6 +164,7 @@ void SetChipAmount(RectOf chip, std::string_view amount);
 
 // --- Around a screen's content
 
+void BehindNotch(RectOf bar, const Color& color);  // the ground of a bar at the screen's top goes on behind a notch
 RectNode* Header(RectOf root, std::string_view title, Action onBack = nullptr,
                  float y = 190);  // just below the top bar
 using TabButtons = std::vector<Ref<Engine::Button>>;

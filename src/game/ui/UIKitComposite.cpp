@@ -31,6 +31,12 @@ Label* OneLine(Label* t, float least) {
     return least > 0 ? Shrink(t, least) : t;
 }
 
+void SameSize(const std::vector<Label*>& labels) {
+    float size = 1000;
+    for (const Label* label : labels) size = std::min(size, label->Layout()->fontSize);
+    for (Label* label : labels) UITextScale::Size(label, size / UITextScale::Factor());
+}
+
 // --- Marks
 
 Engine::Image* Pill(RectOf parent, Btn style, float w, float h, std::string name) {
@@ -239,6 +245,12 @@ void SetChipAmount(RectOf chip, std::string_view amount) {
 }
 
 // --- Around a screen's content
+
+void BehindNotch(RectOf bar, const Color& color) {
+    constexpr float highest = 240;  // off the screen where there is none
+    auto* ground = Image(bar, ProcSprites::White(), color, false, "BehindNotch");
+    ground->rect.Place({{0, 1}, {1, 1}, {0.5f, 0}, {}, {0, highest}});
+}
 
 RectNode* Header(RectOf root, std::string_view title, Action onBack, float y) {
     static constexpr float h = 116;

@@ -249,9 +249,9 @@ static void CheckButton(std::string_view screen, const Button& button, Lines& fo
         Write("{0}\tdead-button\t{1}\t\tno raycast target under it", {screen, UILint::PathOf(button.node)}));
 }
 
-// A drawer, what stands over a game and a lesson cover what lies below.
+// A drawer, what stands over a game, a lesson and cards that come and go cover what lies below.
 static bool Covers(const RectNode& n) {
-    return n.name == "Drawer" || n.name == "Over" || n.name == "Tutorial";
+    return n.name == "Drawer" || n.name == "Over" || n.name == "Tutorial" || n.name == "Toasts";
 }
 
 static bool Apart(const RectNode& a, const RectNode& b) {
@@ -307,10 +307,17 @@ static Rect TappableRect(const Button& button) {
     return UILint::Masked(button.rect, r) ? Rect() : Clipped(button.rect, r);
 }
 
+// Where people and buildings stand before one another: home's painting, a sect's mountain, caves and their treasury.
+static bool IsScene(const RectNode& n) {
+    return n.name == "Diorama" || n.name == "Canvas" || n.name == "Village" || n.name == "Raid";
+}
+
 // Badges and name plates stand on the edge of what they belong to.
 static bool IsUnit(const RectNode& button, const RectNode& other) {
     const RectNode* both = button.ParentRect();
-    return both && other.Within(*both) && !IsLarge(*both);
+    if (both && other.Within(*both) && !IsLarge(*both)) return true;
+    while (both && !IsScene(*both)) both = both->ParentRect();
+    return both && other.Within(*both);
 }
 
 static void CheckEdges(std::string_view screen, const std::string& what, const Rect& r, Lines& found) {

@@ -67,6 +67,10 @@ float UIManager::SafeTop() const {
     return SafeRoot && ToastLayer ? (1 - SafeRoot->Place().anchorMax.y) * ToastLayer->Height() : 0;
 }
 
+float UIManager::BelowNotch(float top) const {
+    return std::max(0.f, SafeTop() + 12 - top);
+}
+
 float UIManager::SafeBottom() const {
     return SafeRoot && ToastLayer ? SafeRoot->Place().anchorMin.y * ToastLayer->Height() : 0;
 }

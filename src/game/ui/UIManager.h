@@ -71,7 +71,8 @@ public:
     std::unique_ptr<UI::TopBar> TopBar;
     std::unique_ptr<UI::BottomNav> Nav;
 
-    float SafeTop() const;  // the height of the covered strips, in units of the toast layer
+    float SafeTop() const;              // the height of the covered strips, in units of the toast layer
+    float BelowNotch(float top) const;  // how much lower a head stands that begins at `top` of the whole screen
     float SafeBottom() const;
     Rect LayerRect(const RectNode& rt) const;  // in the toast layer, whose origin is its centre
 

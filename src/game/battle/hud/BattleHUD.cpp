@@ -39,6 +39,7 @@ void BattleHUD::BuildTop() {
     RectNode* top = UIKit::Strip(UIKit::New("Top", Root), true, 0, TopPx);
     UIKit::Stretch(UIKit::Image(top, ProcSprites::Gradient({0, 0, 0, 0.75f}, {0, 0, 0, 0}), {}, false, "Shade"), 0, 0,
                    0, -60);
+    UIKit::BehindNotch(top, {0, 0, 0, 0.75f});
     _title =
         UIKit::Pin(UIKit::OneLine(UIKit::Text(top, "", 46, {}, {}, Tx::Title, "Title"), 28), 0.5f, 1, 0, -24, 640, 64);
     _title->ellipsis = true;

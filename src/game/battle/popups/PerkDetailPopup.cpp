@@ -10,6 +10,7 @@
 #include "data/GameData.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"
+#include "ui/UIFx.h"
 
 namespace Veltrane::Battle {
 
@@ -28,7 +29,10 @@ void PerkDetailPopup::Build(RectNode* window) {
     auto* lines = UIKit::Text(window, Lines(), 28, {}, {Along::Left, Up::Top}, Tx::Outline, "Lines");
     UIKit::Shrink(UIKit::Pin(lines, 0.5f, 1, 0, -270, 840, 400), 22);
     const SkillSetDef* known = G::Data->SkillSets.Find(perk.setId);
-    if (!_o.IsAwaken && known && !known->awaken.id.empty()) BuildAwakening(window, *known);
+    if (!_o.IsAwaken && known && !known->awaken.id.empty())
+        BuildAwakening(window, *known);
+    else
+        UIFx::Bagua(window, 828, 300);
 
     auto* close = UIKit::Button(
         window, Loc::T("Đóng"), Btn::Blue, [this] { Close(); }, 360, 100, 36);

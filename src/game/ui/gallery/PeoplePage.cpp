@@ -33,6 +33,7 @@ static void Badges(RectNode* page) {
 
 static void Lists(RectNode* page) {
     RectNode* area = Section(page, "Header, SectionTitle, Card, Empty", 1040);
+    area->Add<Mask>();
     SocialKit::Header(area, Loc::T("Bạn Bè"), [] {});
     RectNode* list = UIKit::Stretch(UIKit::New("List", area), 0, 190);
     list->Add<ListLayout>(ListSettings{.spacing = 16, .fillAcross = true});

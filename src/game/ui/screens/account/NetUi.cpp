@@ -27,7 +27,7 @@ namespace {
 void Notice(RectNode* window, std::string_view text, std::string_view ok, std::function<void()> tapped, float width) {
     auto* label = UIKit::Text(window, text, 32, {}, {Along::Left, Up::Top}, Tx::Plain);
     UIKit::Shrink(UIKit::Stretch(label, 60, 140, 60, 180), 22);
-    NetUi::Messenger(label);
+    UIFx::Messenger(label);
     auto* button = UIKit::Button(window, ok, Btn::Primary, std::move(tapped), width, 110, 40);
     UIKit::At(button, 0.5f, 0, 0, 50, width, 110, 0.5f, 0);
 }
@@ -84,16 +84,6 @@ std::string NetUi::MaintenanceText(const ServerBlock& block) {
         block.Message.empty() ? Loc::T("Máy chủ đang bảo trì. Xin quay lại sau ít phút.") : block.Message;
     if (block.Until >= 1) text += "\n\n" + Loc::F("Dự kiến xong lúc {0}.", Live::Local(block.Until));
     return text;
-}
-
-void NetUi::Messenger(Label* notice) {
-    constexpr float gap = 44, least = 190, most = 430;
-    const float room = notice->rect.Height() - notice->Preferred(notice->rect.Width()).y - gap;
-    if (room < least) return;
-    const float size = std::min(room, most);
-    Image* master = UIKit::OptionalArt(notice, Art::Get("UI/mentor_portrait"), "Master");
-    UIKit::Pin(master, 0.5f, 0, 0, 12 + (room - size) / 2, size, size)->aspect = Aspect::Kept;
-    UIFx::Float(master, 6, 1.2f);
 }
 
 std::string NetUi::VeilText() {

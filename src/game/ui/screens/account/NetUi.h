@@ -16,7 +16,6 @@ struct NetUi {
     static void Listen();
     static std::string UpdateText();
     static std::string MaintenanceText(const ServerBlock& block);
-    static void Messenger(Label* notice);  // the master, in the room that a short text leaves below itself
 
     static void OnWaiting(bool on);
     static void OnLost(const std::string& why);

@@ -65,12 +65,6 @@ Label* TransferEnterPopup::Message(RectNode* parent, float y) {
     return UIKit::Shrink(UIKit::Pin(message, 0.5f, 1, 0, y, 820, 110), 22);
 }
 
-void TransferEnterPopup::Gateway(RectNode* parent, float y, float size) {
-    Image* runes = UIKit::OptionalArt(parent, Art::Get("VFX/rune_circle"), "Gateway");
-    runes->color = {0.5f, 0.8f, 1, 0.3f};
-    UIFx::Spin(UIKit::At(runes, 0.5f, 1, 0, y, size, size), 6);
-}
-
 void TransferEnterPopup::Build(RectNode* window) {
     Hint(window, Loc::T("Nhập mã và mật khẩu đã tạo ở máy cũ (Cài đặt → Tài khoản)."));
     _code = Field(window, "XXXX-XXXX-XXXX", 16, -224);
@@ -78,7 +72,7 @@ void TransferEnterPopup::Build(RectNode* window) {
     _code->filter = TransferCodeLetter;
     _pass = PassField(window, Loc::T("Mật khẩu..."), -348);
     _msg = Message(window, -470);
-    Gateway(window, -690, 260);
+    UIFx::Bagua(window, 690, 260);
     FormParts::Buttons(
         window, [this] { Close(); }, Loc::T("Chuyển Máy"), [this] { Use(false); });
 }

@@ -27,7 +27,6 @@ public:
     static Label* Hint(RectNode* parent, std::string_view text);
     static TextField* PassField(RectNode* parent, std::string_view placeholder, float y);
     static Label* Message(RectNode* parent, float y);
-    static void Gateway(RectNode* parent, float y, float size);  // the array that carries an account over
 
 private:
     void Use(bool replace);

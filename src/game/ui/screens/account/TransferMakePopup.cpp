@@ -7,6 +7,7 @@
 #include "net/Backend.h"
 #include "ui/Pin.h"
 #include "ui/Tw.h"
+#include "ui/UIFx.h"
 #include "ui/screens/account/FormParts.h"
 #include "ui/screens/account/TransferEnterPopup.h"
 
@@ -24,7 +25,7 @@ void TransferMakePopup::Build(RectNode* window) {
     _pass = Parts::PassField(_body.Get(), Loc::T("Mật khẩu..."), -224);
     _again = Parts::PassField(_body.Get(), Loc::T("Nhập lại mật khẩu..."), -348);
     _msg = Parts::Message(_body.Get(), -470);
-    Parts::Gateway(_body.Get(), -730, 330);
+    UIFx::Bagua(_body.Get(), 730, 330);
     FormParts::Buttons(
         _body.Get(), [this] { Close(); }, Loc::T("Tạo Mã"), [this] { Make(); });
 }

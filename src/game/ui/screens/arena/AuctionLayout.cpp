@@ -136,13 +136,23 @@ void AuctionScreen::BuildInfo(RectNode* root) {
 
 // --- The player's box
 
+// Silk in folds with a gold hem.
+static void Curtain(RectNode* booth, float side, float height) {
+    auto* silk = Plate(booth, Gradient(Theme::Hex("#B3202E"), Theme::Hex("#5E0C16")), "Curtain");
+    UIKit::Pin(silk, side, 0, 0, 0, 26, height);
+    for (const float x : {-8.f, 1.f, 10.f}) {
+        auto* fold = UIKit::At(Plate(silk, ProcSprites::BandH(0.5f), "Fold"), 0.5f, 0.5f, x, 0, 8, height);
+        fold->color = {1, 0.62f, 0.5f, 0.4f};
+    }
+    UIKit::Pin(Plate(silk, Gradient(Theme::Hex("#FFE3A0"), Theme::GoldDark), "Hem"), 1 - side, 0, 0, 0, 4, height);
+}
+
 void AuctionScreen::BuildBooth(RectNode* root) {
     _booth = UIKit::Pin(UIKit::New("Booth", root), 0.5f, 0, 0, 0, 1080, BoothH);
     auto* wood = UIKit::Stretch(Plate(_booth, Gradient(Theme::Hex("#4A2A1A"), Theme::Hex("#1C0F09")), "Wood"));
     wood->takesTaps = true;
     UIKit::Strip(Plate(_booth, Gradient(Theme::Hex("#FFE3A0"), Theme::GoldDark), "Rail"), true, 0, 6);
-    const Sprite silk = Gradient(Theme::Hex("#B3202E"), Theme::Hex("#5E0C16"));
-    for (const float side : {0.f, 1.f}) UIKit::Pin(Plate(_booth, silk, "Curtain"), side, 0, 0, 0, 26, BoothH);
+    for (const float side : {0.f, 1.f}) Curtain(_booth.Get(), side, BoothH);
 
     _goldChip = UIKit::CurrencyChip(_booth, "gold", "0", 50);
     const float chip = _goldChip->Width();

@@ -30,13 +30,14 @@ static std::string Summary(const RecordList<DongPhuLog>& news) {
             lost += e->amount;
     }
     std::string text;  // breaks only between its parts
-    const auto add = [&text](std::string part) {
-        text += "<nobr>" + part.insert(part.find_last_not_of(' ') + 1, "</nobr>");
+    const auto add = [&text](const std::string& part) {
+        if (!text.empty()) text += " ·</nobr> ";
+        text += "<nobr>" + part.substr(0, part.find_last_not_of(' ') + 1);
     };
     if (destroyed > 0) add(Loc::F("Bị phá <color=#FF8A8A>{0}</color> công trình  ", destroyed));
     if (lost > 0) add(Loc::F("Mất <color=#FF8A8A>{0}</color> Linh Châu  ", Fmt::Num(double(lost))));
     if (blocked > 0) add(Loc::F("Hộ Trận chặn <color=#8FD0FF>{0}</color> đòn", blocked));
-    return text;
+    return text.empty() ? text : text + "</nobr>";
 }
 
 void DongPhuAwayPopup::Build(RectNode* window) {

@@ -9,6 +9,7 @@
 #include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/SocialKit.h"
+#include "ui/UIFx.h"
 #include "ui/screens/caves/DongPhuScreen.h"
 
 namespace Veltrane::UI {
@@ -35,6 +36,7 @@ void DongPhuLogPopup::Build(RectNode* window) {
     const auto& log = G::DongPhu->S().log;
     for (auto e = log.rbegin(); e != log.rend(); ++e) Row(content, *e);
     if (log.empty()) {
+        UIFx::Bagua(window, 405, 224);
         RectNode* none = UIKit::ListItem(content, 200, "None");
         UIKit::Stretch(
             UIKit::Text(none, Loc::T("Động Phủ bình yên — chưa ai dám động tới."), 30, Theme::TextDim, {}, Tx::Plain));

@@ -94,7 +94,7 @@ void DongPhuScreen::FitHeight() {
     _village->SetPosition({0, -top});
     _actions->SetPosition({0, tall ? -1200 : -top - village * k - gap});
     _machine->SetScale(k);
-    _banner->rect.ParentRect()->SetPosition({0, tall ? 120.f : -92.f});
+    _banner->rect.ParentRect()->SetPosition({0, tall ? 104.f : -92.f});
     UIKit::At(_ratesBtn.Get(), 0.5f, 0, tall ? 435 : 420, tall ? 900 : 236, 150, 58, 0.5f, 0);
 }
 
@@ -228,8 +228,8 @@ void DongPhuScreen::CompleteVillage() {
 RectNode* DongPhuScreen::Overlay(const std::string& name) {
     CloseOverlay();
     RectNode* overlay = UIKit::Stretch(UIKit::New(name, _root));
-    UIKit::Stretch(UIKit::Image(overlay, ProcSprites::White(), {0.02f, 0.02f, 0.06f, 0.94f}, true, "Dim"), -40, -40,
-                   -40, -40);
+    UIKit::Stretch(UIKit::Image(overlay, ProcSprites::White(), {0.02f, 0.02f, 0.06f, 0.94f}, true, "Dim"), -40,
+                   -40 - G::UI->SafeTop(), -40, -40);
     Tw::Fade(overlay->Add<CanvasGroup>(), 0, 1, 0.2f, 0, [this] { ShowBelow(false); });
     _overlay = overlay;
     return overlay;
@@ -262,7 +262,8 @@ void DongPhuScreen::FlyPearls(RectOf from, int count) const {
 }
 
 void DongPhuScreen::Backdrop(RectNode* overlay, int village, const Color& tint) {
-    Image* back = UIKit::Stretch(UIKit::OptionalArt(overlay, Ground(village), "Back"), -40, -40, -40, -40);
+    Image* back =
+        UIKit::Stretch(UIKit::OptionalArt(overlay, Ground(village), "Back"), -40, -40 - G::UI->SafeTop(), -40, -40);
     back->color = tint;
     back->aspect = Aspect::Cover;
 }

@@ -56,8 +56,8 @@ void JourneyPopup::Build(RectNode* window) {
     const float beyond = std::max(0.f, G::UI->Canvas->rect.Width() - Size().x) / 2;  // on a tablet
     UIKit::Stretch(back, -beyond, 0, -beyond, 0)->aspect = yard ? Aspect::Cover : Aspect::Free;
 
-    const float h = Size().y, down = BuildTitle(window) + TitleTop + 4;
-    _showH = h >= 2250 ? ShowFull : ShowShort;
+    const float head = G::UI->BelowNotch(CloseTop), h = Size().y, down = BuildTitle(window, head) + head + TitleTop + 4;
+    _showH = h - 2 * head >= 2250 ? ShowFull : ShowShort;
     _show = UIKit::Pin(UIKit::New("Showcase", window), 0.5f, 1, 0, -down, 1080, _showH);
     _track = UIKit::Pin(UIKit::New("Track", window), 0.5f, 1, 0, -(down + _showH), TrackW, TrackH);
     BuildTabs(UIKit::Pin(UIKit::New("Days", window), 0.5f, 1, 0, -(down + _showH + TrackH + 12), 1080, TabH));
@@ -75,20 +75,21 @@ void JourneyPopup::Build(RectNode* window) {
     Fill(true);
 }
 
-float JourneyPopup::BuildTitle(RectNode* window) {
+float JourneyPopup::BuildTitle(RectNode* window, float down) {
     const float height = HeightOf(Kit("jn_title"), TitleW, 180);
-    auto* plaque = UIKit::Pin(Sliced(window, "jn_title", 1, "Title"), 0.5f, 1, 0, -TitleTop, TitleW, height);
+    auto* plaque = UIKit::Pin(Sliced(window, "jn_title", 1, "Title"), 0.5f, 1, 0, -down - TitleTop, TitleW, height);
     auto* title = Bold(plaque, Loc::T("Hành Trình 7 Ngày"), 58, Ink);
     UIKit::OneLine(UIKit::Stretch(title, 0.2f * TitleW, 0.3f * height, 0.2f * TitleW, 0.3f * height), 34);
     if (const Sprite crest = Kit("jn_crest"))
-        UIKit::Pin(UIKit::Image(window, crest, {}, false, "Crest"), 0.5f, 1, 0, CrestRise - TitleTop, CrestW,
+        UIKit::Pin(UIKit::Image(window, crest, {}, false, "Crest"), 0.5f, 1, 0, CrestRise - down - TitleTop, CrestW,
                    HeightOf(crest, CrestW, 0));
 
     auto close = [this] { Close(); };
     if (const Sprite cross = UISkin::Close())
-        UIKit::Pin(UIKit::RoundButton(window, cross, close, 100, false, "Close"), 1, 1, -14, -14, 100, 100);
+        UIKit::Pin(UIKit::RoundButton(window, cross, close, 100, false, "Close"), 1, 1, -14, -down - CloseTop, 100,
+                   100);
     else
-        UIKit::Pin(UIKit::Button(window, "×", Btn::Red, close, 96, 96, 46), 1, 1, -14, -14, 96, 96);
+        UIKit::Pin(UIKit::Button(window, "×", Btn::Red, close, 96, 96, 46), 1, 1, -14, -down - CloseTop, 96, 96);
     return height;
 }
 

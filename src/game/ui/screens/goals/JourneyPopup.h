@@ -32,7 +32,7 @@ private:
                            JadeDeep = Color::Rgb(0x0F4A3D), TrackPale = Color::Rgb(0xD8E6E0),
                            TabInk = Color::Rgb(0xE6F6EF), TabInkOn = Color::Rgb(0x6A4305),
                            ClockInk = Color::Rgb(0xFFE3A3);
-    static constexpr float TitleTop = 70, TitleW = 884, CrestW = 224, CrestRise = 40;
+    static constexpr float CloseTop = 14, TitleTop = 70, TitleW = 884, CrestW = 224, CrestRise = 40;
     static constexpr float ShowFull = 486, ShowShort = 400, TrackW = 1038, TrackH = 285;
     static constexpr float TabW = 150, TabH = 96, TabStep = 143;
     static constexpr float AllW = 582, AllH = 134, AllBottom = 56;
@@ -43,7 +43,7 @@ private:
     static Label* Bold(RectOf parent, std::string_view text, float size, const Color& color, Align align = {},
                        Tx style = Tx::Plain, std::string name = "Text");
 
-    float BuildTitle(RectNode* window);  // answers its height
+    float BuildTitle(RectNode* window, float down);  // answers its height
     void BuildTabs(RectNode* strip);
     void ChooseDay();
     void Fill(bool anim);

@@ -49,7 +49,7 @@ void CanCoPopup::Build(RectNode* window) {
     back->color = {};
     const Sprite dusk = ProcSprites::Gradient({0.02f, 0.03f, 0.1f, 0.9f}, {0.02f, 0.03f, 0.1f, 0});
     UIKit::Strip(UIKit::Image(window, dusk, {}, false, "Dusk"), true, 0, 260);
-    _body = UIKit::Stretch(UIKit::New("Body", window));
+    _body = UIKit::Stretch(UIKit::New("Body", window), 0, G::UI->BelowNotch(24));
     if (_focus < 0) _focus = std::clamp(G::Cult->RealmIndex(), 0, int(G::Data->Meta.realms.size()) - 1);
     Fill();
 }
@@ -70,8 +70,9 @@ void CanCoPopup::Fill() {
     BuildTotals();
 
     static constexpr float legend = 212, detail = 200;
-    const float o = std::clamp((CanvasH() - 1134) / 878, 0.62f, 0.88f), block = 878 * o + 128;
-    const float left = CanvasH() - 752 - block - detail;
+    const float height = _body->Height();
+    const float o = std::clamp((height - 1134) / 878, 0.62f, 0.88f), block = 878 * o + 128;
+    const float left = height - 752 - block - detail;
     const bool explained = left - legend >= 96;
     const float gap = explained ? (left - legend) / 4 : left / 3;
     BuildRing(342 + gap + block / 2, o);
@@ -91,6 +92,7 @@ void CanCoPopup::BuildTotals() {
                               40, {}, {}, Tx::Title, "Total");
     UIKit::Pin(UIKit::Shrink(total, 26), 0.5f, 1, 0, -14, 980, 60);
 
+    std::vector<Label*> grades;
     for (int g = 4; g >= 1; g--) {
         const Color color = G::Cult->GradeColor(g);
         RectNode* chip = UIKit::New("G" + std::to_string(g), panel);
@@ -101,8 +103,9 @@ void CanCoPopup::BuildTotals() {
         auto* text = UIKit::Text(
             chip, G::Cult->GradeName(g) + " <color=#FFFFFF>" + std::to_string(counts[size_t(g)]) + "</color>", 27,
             color, Along::Left, Tx::Thick, "T");
-        UIKit::Stretch(UIKit::OneLine(text, 20), 48, 0, 6, 0);
+        grades.push_back(UIKit::Stretch(UIKit::OneLine(text, 20), 46, 0, 6, 0));
     }
+    UIKit::SameSize(grades);
     auto* retrain =
         UIKit::Text(panel,
                     Loc::F("Hoàn Mỹ {0}/{1} tầng  ·  Bát Quái Viên Mãn <color=#FFD447>{2}</color> cảnh giới "
@@ -171,20 +174,22 @@ void CanCoPopup::Legend(float top) {
     auto* head = UIKit::Text(panel, Loc::T("Phẩm Căn Cơ · mỗi tầng nhân Công, Sinh lực, Hộ thể"), 26, Theme::Gold, {},
                              Tx::Thick, "Head");
     UIKit::Pin(UIKit::OneLine(head, 20), 0.5f, 1, 0, -12, 940, 36);
+    std::vector<Label*> names;
     for (int g = 1; g <= 4; g++) {
         const Color color = G::Cult->GradeColor(g);
         RectNode* cell =
             UIKit::Pin(UIKit::New("G" + std::to_string(g), panel), 0.5f, 1, (float(g) - 2.5f) * 238, -56, 226, 90);
         if (g == 4) {
             auto* glow = UIKit::Image(cell, ProcSprites::Glow(64, 1.5f), color.Faded(0.55f), false, "Glow");
-            UIKit::Pin(glow, 0, 0.5f, -14, 0, 104, 104);
+            UIKit::Pin(glow, 0, 0.5f, -12, 0, 84, 84);
         }
-        UIKit::Pin(GuaTile(cell, g, LinesOf(0), 76, "Swatch"), 0, 0.5f, 0, 0, 76, 76);
+        UIKit::Pin(GuaTile(cell, g, LinesOf(0), 60, "Swatch"), 0, 0.5f, 0, 0, 60, 60);
         auto* name = UIKit::Text(cell, G::Cult->GradeName(g), 25, color, Along::Left, Tx::Thick, "Name");
-        UIKit::Pin(UIKit::OneLine(name, 18), 0, 0.5f, 86, 16, 140, 34);
+        names.push_back(UIKit::Pin(UIKit::OneLine(name, 18), 0, 0.5f, 66, 16, 168, 34));
         auto* times = UIKit::Text(cell, Fmt::Times(1 + G::Cult->CanCoValue(g)), 30, {}, Along::Left, Tx::Title, "Mul");
-        UIKit::Pin(UIKit::OneLine(times), 0, 0.5f, 86, -20, 140, 38);
+        UIKit::Pin(UIKit::OneLine(times), 0, 0.5f, 66, -20, 168, 38);
     }
+    UIKit::SameSize(names);
     auto* foot = UIKit::Text(panel,
                              Loc::F("Đủ tám quẻ <color=#FFD447>Hoàn Mỹ</color> trong một cảnh giới: "
                                     "<color=#FFD447>Bát Quái Viên Mãn</color> {0}",

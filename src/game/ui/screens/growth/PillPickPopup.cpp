@@ -10,6 +10,7 @@
 #include "ui/ButtonFX.h"
 #include "ui/Pin.h"
 #include "ui/SocialKit.h"
+#include "ui/UIFx.h"
 
 namespace Veltrane::UI {
 
@@ -18,6 +19,7 @@ std::string PillPickPopup::Title() const {
 }
 
 void PillPickPopup::Build(RectNode* window) {
+    UIFx::Bagua(window, 735, 230);
     RectNode* area = UIKit::Stretch(UIKit::New("List", window), 28, 108, 28, 160);
     RectNode* list = UIKit::Stretch(UIKit::ScrollV(area, 16, 12))->content.Get();
     for (const DanPillDef& pill : G::Dan->D().pills) {

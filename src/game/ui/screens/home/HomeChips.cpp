@@ -19,8 +19,9 @@ namespace Veltrane::UI {
 
 void HomeChips::Build(RectNode* root) {
     auto openPacks = [] { G::UI->Open<PacksPopup>(); };
-    _packChip = UIKit::Pin(UIKit::Button(root, "", Btn::Blue, openPacks, 340, 66, 26), 0.5f, 1, 0, -330, 340, 66);
-    _liveChip = UIKit::Pin(UIKit::Button(root, "", Btn::Gold, ShowMaintenance, 420, 60, 24), 0.5f, 1, 0, -404, 420, 60);
+    // Between the chapter's name and the painting there is room for two low strips.
+    _packChip = UIKit::Pin(UIKit::Button(root, "", Btn::Blue, openPacks, 420, 40, 24), 0.5f, 1, 0, -322, 420, 40);
+    _liveChip = UIKit::Pin(UIKit::Button(root, "", Btn::Gold, ShowMaintenance, 420, 40, 24), 0.5f, 1, 0, -366, 420, 40);
     _packChip->rect.SetActive(false);
     _liveChip->rect.SetActive(false);
 }

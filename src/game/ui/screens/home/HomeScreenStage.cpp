@@ -9,6 +9,7 @@
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
+#include "engine/base/Colors.h"
 #include "engine/base/Numbers.h"
 #include "meta/HeroStats.h"
 #include "meta/IdleSystem.h"
@@ -195,9 +196,14 @@ RectNode* HomeScreen::FactsRow(RectOf parent, const StageDef& stage, float w, fl
 }
 
 void HomeScreen::BuildInfo(RectNode* root) {
-    const Sprite plate = ProcSprites::Rounded(32, {0.04f, 0.05f, 0.12f, 0.78f}, {0.95f, 0.78f, 0.36f, 0.75f}, 3);
-    _info = &UIKit::At(UIKit::Image(root, plate, {}, true, "StageInfo"), 0.5f, 0.5f, 0, InfoY, 800, 150)->rect;
-    _info->Add<Button>(OpenStageList);
+    _info = UIKit::At(UIKit::New("StageInfo", root), 0.5f, 0.5f, 0, InfoY, 800, 150);
+    const Sprite band = ProcSprites::BandH(0.14f);  // it fades out where the side columns stand
+    UIKit::Stretch(UIKit::Image(_info, band, {0.04f, 0.05f, 0.12f, 0.78f}, false, "Plank"))->aspect = Aspect::Free;
+    for (const bool top : {true, false})
+        UIKit::Strip(UIKit::Image(_info, band, {0.95f, 0.78f, 0.36f, 0.75f}, false, "Rim"), top, 0, 3)->aspect =
+            Aspect::Free;
+    auto* open = UIKit::Stretch(UIKit::Image(_info, ProcSprites::White(), Colors::Clear, true, "Open"), 50, 0, 50);
+    open->rect.Add<Button>(OpenStageList);
     _pinName = UIKit::OneLine(UIKit::Text(_info, "", 44, Theme::Gold, {}, Tx::Title, "Name"), 30);
     UIKit::Pin(_pinName.Get(), 0.5f, 1, 0, -14, 580, 58);
 

@@ -63,13 +63,14 @@ void HatchPopup::Build(RectNode* window) {
     _stage = UIKit::Stretch(UIKit::New("Stage", window));
     BuildEgg();
 
+    const float down = G::UI->BelowNotch(48);
     const int count = int(_res.size());
     const std::string title = count > 1 ? Loc::F("Ấp {0} Linh Thú Đản", count) : Loc::T("Ấp Linh Thú Đản");
     auto* heading = UIKit::Text(window, title, 44, Theme::Gold, {}, Tx::Title, "Title");
-    _title = &UIKit::Pin(heading, 0.5f, 1, 0, -150, 900, 64)->rect;
+    _title = &UIKit::Pin(heading, 0.5f, 1, 0, -150 - down, 900, 64)->rect;
     auto* skip = UIKit::Button(
         window, Loc::T("Bỏ qua"), Btn::Dark, [this] { Skip(); }, 200, 84, 28);
-    UIKit::Pin(skip, 1, 1, -30, -48, 200, 84);
+    UIKit::Pin(skip, 1, 1, -30, -48 - down, 200, 84);
     _show = UIKit::Stretch(UIKit::New("Show", window));
     _summary = UIKit::Stretch(UIKit::New("Summary", window));
     _summary->SetActive(false);

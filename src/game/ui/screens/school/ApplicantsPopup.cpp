@@ -8,6 +8,7 @@
 #include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/SocialKit.h"
+#include "ui/UIFx.h"
 #include "ui/screens/school/SchoolKit.h"
 #include "ui/screens/school/SuDoScreen.h"
 #include "ui/screens/social/PopIn.h"
@@ -17,6 +18,7 @@ namespace Veltrane::UI {
 using namespace SchoolKit;
 
 void ApplicantsPopup::Build(RectNode* window) {
+    if (SuDo::S().applicants.empty()) UIFx::Bagua(window, 960, 600);
     _slots = Lbl(window, "", 30, {}, {}, Tx::Outline, {0.5f, 1, 0, -118, 900, 48});
     auto* list = UIKit::Stretch(UIKit::ScrollV(window, 16, 8), 24, 180, 24, 60);
     list->node.name = "List";

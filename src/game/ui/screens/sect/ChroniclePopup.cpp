@@ -8,6 +8,7 @@
 #include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
+#include "ui/UIFx.h"
 #include "ui/screens/school/SchoolKit.h"
 
 namespace Veltrane::UI {
@@ -41,6 +42,7 @@ std::string ClanScreen::ChroniclePopup::VnTime(int64_t unix, const char* format)
 void ClanScreen::ChroniclePopup::Build(RectNode* window) {
     RectNode* list = UIKit::Stretch(UIKit::ScrollV(window, 0, 10), 30, 110, 30, 30)->content.Get();
     if (_log.empty()) {
+        UIFx::Bagua(window, 600, 328);
         SocialKit::Empty(list, Art::Get("Icons/Clan/mission_slip"),
                          Loc::T("Sự Ký còn trống — việc lớn của tông môn sẽ được ghi lại ở đây."));
         return;

@@ -90,10 +90,11 @@ void ClanScreen::RankPopup::Step(RectNode* row, int i) {
         card->color = {0.75f, 0.75f, 0.8f, 0.9f};
         token->color = {0.55f, 0.55f, 0.6f, 1};
     }
-    Lbl(row, def.name + Mark(i), Along::Left, Tx::Thick, 34, Theme::Hex(def.color), {0, 1}, {190, -4}, {690, 54});
-    Lbl(row, Need(def, i), Along::Left, Tx::Plain, 24, Theme::TextDim, {0, 1}, {190, -54}, {690, 34});
+    const float top = (row->Height() - 174) / 2;  // the words stand in the middle
+    Lbl(row, def.name + Mark(i), Along::Left, Tx::Thick, 34, Theme::Hex(def.color), {0, 1}, {190, -top - 4}, {690, 54});
+    Lbl(row, Need(def, i), Along::Left, Tx::Plain, 24, Theme::TextDim, {0, 1}, {190, -top - 54}, {690, 34});
     auto* gifts = UIKit::Text(row, Gifts(def, i), 22, {}, {Along::Left, Up::Top}, Tx::Plain, "Gifts");
-    UIKit::At(gifts, 0, 1, 190, -90, 700, row->Height() - 98, 0, 1);
+    UIKit::At(gifts, 0, 1, 190, -top - 90, 700, row->Height() - top - 98, 0, 1);
 }
 
 std::string ClanScreen::RankPopup::Mark(int i) {

@@ -91,7 +91,9 @@ void ChatScreen::ShowFace() {
 }
 
 void ChatScreen::ToggleStickers(std::optional<bool> open) {
-    if (!open.value_or(!_stickers || !_stickers->Active())) {
+    const bool shown = open.value_or(!_stickers || !_stickers->Active());
+    if (_quick) _quick->SetActive(!shown);
+    if (!shown) {
         if (_stickers) _stickers->SetActive(false);
         return;
     }
@@ -126,14 +128,15 @@ void ChatScreen::BuildStickers() {
 void ChatScreen::FillStickers() {
     SocialKit::ClearNow(_stickerGrid);
     const bool emoji = _stickerTab == TabEmoji;
+    const bool none = _stickerTab == TabRecent && Stickers::Recent().empty();
     auto* grid = _stickerGrid->Get<GridLayout>();
-    grid->cell = emoji ? Vec2{112, 112} : Vec2{236, 236};
-    grid->columns = emoji ? 8 : 4;
+    grid->cell = emoji ? Vec2{112, 112} : Vec2{none ? 980.f : 236.f, 236};
+    grid->columns = emoji ? 8 : none ? 1 : 4;
     if (emoji) {
         FillEmoji();
     } else if (_stickerTab == TabSticker) {
         for (const auto& sticker : Stickers::All()) StickerCell(sticker.Id);
-    } else if (Stickers::Recent().empty()) {
+    } else if (none) {
         UIKit::Text(_stickerGrid, Loc::T("Nhãn dán vừa dùng sẽ hiện ở đây"), 26, Theme::TextDim, {}, Tx::Plain);
     } else {
         for (const std::string& id : Stickers::Recent()) StickerCell(id);

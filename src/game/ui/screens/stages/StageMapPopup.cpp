@@ -68,6 +68,8 @@ void StageMapPopup::Build(RectNode* window) {
     paper->sprite = ProcSprites::Gradient(Color::Rgb(0xF3F5F9), Color::Rgb(0xDCE1EA));
     paper->kind = ImageKind::Simple;
     _viewH = CanvasH();
+    _head = G::UI->BelowNotch(36);
+    _wide = std::max(PaintW, Root->Width());
     _frontier = Frontier();
     _frontierChapter = G::Data->Stage(_frontier).chapter;
     _shown = Shown(_openChapter);
@@ -117,13 +119,14 @@ void StageMapPopup::BuildScroll(RectNode* window) {
     _scroll = map->Add<ScrollView>();
     _scroll->elasticity = 0.12f;
     _scroll->deceleration = 0.12f;
-    UIKit::Stretch(UIKit::Image(map, ProcSprites::White(), {1, 1, 1, 0}, true, "Drag"));
+    const float beyond = (PaintW - _wide) / 2;
+    UIKit::Stretch(UIKit::Image(map, ProcSprites::White(), {1, 1, 1, 0}, true, "Drag"), beyond, 0, beyond);
 
     const float h = float(_shown - 1) * Step + FootPad + PaintH + HeadPad;
     const Placement whole{{0, 0}, {1, 0}, {0.5f, 0}, {}, {0, h}};
     _content = UIKit::New("Content", map);
     _content->Place(whole);
-    RectNode* view = UIKit::Stretch(UIKit::New("StopsView", map), 0, StopsHead, 0, StopsFoot);
+    RectNode* view = UIKit::Stretch(UIKit::New("StopsView", map), 0, _head + StopsHead, 0, StopsFoot);
     view->Add<Mask>()->softness = {0, 44};
     _layer = UIKit::New("Stops", view);
     _layer->Place(whole);
@@ -132,19 +135,28 @@ void StageMapPopup::BuildScroll(RectNode* window) {
 }
 
 void StageMapPopup::BuildPainting(int c) {
-    RectNode* land = UIKit::Pin(UIKit::New("Land", _content), 0.5f, 0, 0, Bottom(c), PaintW, PaintH);
+    RectNode* land = UIKit::Pin(UIKit::New("Land", _content), 0.5f, 0, 0, Bottom(c), _wide, PaintH);
     land->Add<Mask>()->softness = {0, 90};  // no edge shows through the mist
-    auto* painting = UIKit::Stretch(UIKit::OptionalArt(land, {}, "Ch" + std::to_string(c)));
+    auto* painting = UIKit::OptionalArt(land, {}, "Ch" + std::to_string(c));
+    UIKit::At(painting, 0.5f, 0.5f, 0, 0, PaintW, PaintH);
     painting->aspect = Aspect::Free;
     const float ink = c < _frontierChapter ? 0 : c == _frontierChapter ? InkAhead : InkLocked;
     painting->ink = Image::Ink{c < _frontierChapter ? 1.2f : -0.2f, ink, 0.05f};
     if (Nightmare(c) && !Art::Get(PaintingOf(RegionOf(c)) + "_nm")) painting->color = {0.86f, 0.62f, 0.62f, 1};
     _paint[c] = painting;
+    if (_wide <= PaintW) return;
+    for (const float side : {-1.f, 1.f}) {  // the land goes on as its own mirror image
+        auto* beside = UIKit::OptionalArt(land, {}, "Beside");
+        beside->color = painting->color;
+        UIKit::At(beside, 0.5f, 0.5f, side * PaintW, 0, PaintW, PaintH)->aspect = Aspect::Free;
+        beside->rect.scale = {-1, 1};
+        _beside.emplace_back(painting, beside);
+    }
 }
 
 void StageMapPopup::Mist(const char* name, float y, float h, const Color& top, const Color& bottom) {
     auto* band = UIKit::Image(_content, ProcSprites::Gradient(top, bottom), {}, false, name);
-    UIKit::At(band, 0.5f, 0, 0, y, PaintW, h)->aspect = Aspect::Free;
+    UIKit::At(band, 0.5f, 0, 0, y, _wide, h)->aspect = Aspect::Free;
 }
 
 void StageMapPopup::Cloud(const char* name, float x, float y, float w) {
@@ -211,9 +223,11 @@ void StageMapPopup::BuildHero() {
 // --- The header
 
 void StageMapPopup::BuildHeader(RectNode* window) {
+    const Sprite shade = ProcSprites::Gradient(headShade, noShade);
+    UIKit::Pin(UIKit::Image(window, shade, {}, false, "HeadShade"), 0.5f, 1, 0, 0, _wide, _head + 290)->aspect =
+        Aspect::Free;
+    window = UIKit::Stretch(UIKit::New("Head", window), 0, _head);
     auto top = [](auto* part, float x, float y, float w, float h) { return UIKit::Pin(part, 0.5f, 1, x, y, w, h); };
-    top(UIKit::Image(window, ProcSprites::Gradient(headShade, noShade), {}, false, "HeadShade"), 0, 0, PaintW, 290)
-        ->aspect = Aspect::Free;
     auto close = [this] { Close(); };
     const Sprite arrow = Art::Get("UIKit/btn_back");
     auto* back = arrow ? UIKit::RoundButton(window, arrow, close, 96, false, "Back")
@@ -279,6 +293,10 @@ void StageMapPopup::ShowPaintings() {
         const bool near = Bottom(c) + PaintH > scroll - _viewH && Bottom(c) < scroll + 2 * _viewH;
         if (near == bool(painting->sprite)) continue;
         painting->sprite = near ? Painting(c) : Sprite();
+    }
+    for (auto& [painting, beside] : _beside) {
+        beside->sprite = painting->sprite;
+        beside->ink = painting->ink;
     }
 }
 

@@ -121,7 +121,8 @@ private:
     int _frontier = 0, _frontierChapter = 0;
     int _titleChapter = -1;
     int _cardStage = 0;
-    float _viewH = 0;
+    float _viewH = 0, _wide = PaintW;  // of the map
+    float _head = 0;                   // how far a notch pushes the header down
     bool _walking = false;
 
     Ref<ScrollView> _scroll;
@@ -132,7 +133,8 @@ private:
     std::string _heroClip;
     Ref<Label> _title, _sub, _chestCount;
 
-    std::map<int, Ref<Image>> _paint;  // by chapter, as the next two
+    std::vector<std::pair<Ref<Image>, Ref<Image>>> _beside;  // a painting and its mirror image
+    std::map<int, Ref<Image>> _paint;                        // by chapter, as the next two
     std::map<int, Line> _path, _stops;
     std::map<int, Ref<RectNode>> _node;  // by stage
 };

@@ -198,7 +198,7 @@ static void Body(RectOf window, std::string_view text, float size) {
     UIKit::Shrink(UIKit::Stretch(body, 50, 150, 50, 160), smallest);
     body->lineSpacing = 8;
     body->paragraphSpacing = 10;
-    if (body->Bounds().height <= body->rect.Height()) return NetUi::Messenger(body);
+    if (body->Bounds().height <= body->rect.Height()) return UIFx::Messenger(body);
 
     RectNode* list = UIKit::Stretch(UIKit::ScrollV(window, 0, 24), 26, 96, 26, 156)->content.Get();
     RectNode* page = UIKit::ListItem(list, body->Preferred(body->rect.Width()).y);

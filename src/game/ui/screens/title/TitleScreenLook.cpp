@@ -2,6 +2,7 @@
 #include <chrono>
 #include <cmath>
 
+#include "core/G.h"
 #include "core/Live.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -16,6 +17,7 @@
 #include "ui/UIAmbient.h"
 #include "ui/UIFx.h"
 #include "ui/UIKit.h"
+#include "ui/UIManager.h"
 #include "ui/UISkin.h"
 #include "ui/screens/title/TitleLoop.h"
 #include "ui/screens/title/TitleScreen.h"
@@ -130,19 +132,20 @@ void TitleScreen::Corners() {
     UIKit::At(news, 0.5f, 0, Backend::Online() ? 225 : 0, 160, 250, 76);
     if (Backend::Online()) ServerChip();
 
+    RectNode* corners = UIKit::Stretch(UIKit::New("Corners", &rect), 0, G::UI->BelowNotch(14));
     auto settings = [this] { OpenSettings(); };
     if (Sprite gear = Art::UIIcon("ic_settings")) {
-        Image* shadow = UIKit::Image(&rect, gear, {0, 0, 0, 0.4f}, false, "SettingsShadow");
+        Image* shadow = UIKit::Image(corners, gear, {0, 0, 0, 0.4f}, false, "SettingsShadow");
         UIKit::At(shadow, 1, 1, -18, -18, 104, 104, 1, 1)->aspect = Aspect::Kept;
-        auto* button = UIKit::RoundButton(&rect, gear, settings, 104, false, "Settings");
+        auto* button = UIKit::RoundButton(corners, gear, settings, 104, false, "Settings");
         UIKit::At(button, 1, 1, -18, -14, 104, 104, 1, 1);
     } else {
-        auto* button = UIKit::Button(&rect, Loc::T("Cài đặt"), Btn::Dark, settings, 200, 70, 26);
+        auto* button = UIKit::Button(corners, Loc::T("Cài đặt"), Btn::Dark, settings, 200, 70, 26);
         UIKit::At(button, 1, 1, -24, -40, 200, 70, 1, 1);
     }
 
     Sprite plate = ProcSprites::Rounded(14, Theme::Hex("#1B2A5A"), Theme::Hex("#FFD447"), 4);
-    Image* age = UIKit::At(UIKit::Image(&rect, plate, {}, false, "Age"), 0, 1, 30, -40, 110, 110, 0, 1);
+    Image* age = UIKit::At(UIKit::Image(corners, plate, {}, false, "Age"), 0, 1, 30, -40, 110, 110, 0, 1);
     age->kind = ImageKind::Sliced;
     UIKit::Stretch(UIKit::Text(age, "12+", 44, Theme::Gold, {}, Tx::Thick, "Age"), 0, 0, 0, 6);
 

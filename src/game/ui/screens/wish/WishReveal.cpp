@@ -12,6 +12,7 @@
 #include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/UIFx.h"
+#include "ui/UIManager.h"
 #include "ui/UISkin.h"
 #include "ui/UISparkles.h"
 #include "ui/UITextScale.h"
@@ -26,11 +27,12 @@ void WishPopup::Reveal() {
     Tw::Kill(_timers);
     Tw::Run(
         _veil, 0.3f, [veil = _veil](float k) { veil->color.a = 0.72f * k; }, Ease::OutQuad);
+    const float down = G::UI->BelowNotch(42);
     auto* counter = UIKit::Text(_hud, "", 30, Theme::TextDim, Along::Left, Tx::Shadow, "Counter");
-    _counter = UIKit::Pin(counter, 0, 1, 40, -60, 300, 44);
+    _counter = UIKit::Pin(counter, 0, 1, 40, -60 - down, 300, 44);
     auto* skip = UIKit::Button(
         _hud, Loc::T("Bỏ qua ›"), Btn::Dark, [this] { Summary(); }, 220, 80, 30);
-    _skip = UIKit::Pin(skip, 1, 1, -36, -42, 220, 80);
+    _skip = UIKit::Pin(skip, 1, 1, -36, -42 - down, 220, 80);
     Next();
 }
 
