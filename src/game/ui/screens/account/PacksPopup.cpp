@@ -43,6 +43,9 @@ void PacksPopup::Refresh() {
         if (then) then();
         return;
     }
+    const bool sized = Packs::BytesTotal() > 0;
+    _body->rect.SetActive(sized || _ready);
+    _bar->Root->SetActive(sized);
     _body->SetText(
         _ready ? Loc::F("Các chương sau cần thêm hình yêu thú, Yêu Vương và cảnh nền (còn {0} MB). Màn chơi bắt đầu "
                         "ngay khi tải xong.",
