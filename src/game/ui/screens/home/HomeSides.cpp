@@ -148,7 +148,7 @@ HomeSides::Side& HomeSides::Add(RectNode* root, std::string_view key, std::strin
     const float edge = float(column), inward = column ? -30 : 30;
     auto* button = UIKit::IconButton(root, icon, Loc::T(label), std::move(action), 118);
     UIKit::Pin(button, edge, 1, inward, std::max(-214 - 172 * float(row), lowest), 118, 152);
-    UIKit::Shrink(button->rect.Find("Label")->Get<Label>(), 22)->rect.SetWidth(156);  // clear of the screen's edge
+    UIKit::Shrink(button->rect.Find("Label")->Get<Label>(), 22)->rect.SetWidth(170);  // clear of the screen's edge
     TutorialAnchors::Set("side." + std::string(key), button);
     RectNode* dot = UIKit::Pin(UIKit::RedDot(button, 34), 1, 1, 4, 4, 34, 34);
     RectNode* fresh = UIKit::Pin(UIKit::NewTag(button, 34), 1, 1, 10, 4, 78, 34);
