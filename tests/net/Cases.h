@@ -80,7 +80,7 @@ inline const std::vector<Step> growth{
     {"dan_hoixuan=0", "dan_slot", "slot=0 pill=dan_hoixuan", "refused", ""},
     {"", "dan_slot", "slot=0", "none", "danSlots.0=''"},
 
-    {"scroll=10", "art_summon", "n=10", "ids.size=10", "scroll=0"},
+    {"scroll=90", "art_summon", "n=10", "ids.size=10", "scroll=0"},
     {"gem=0", "art_summon", "n=1", "refused", ""},
     {"", "art_summon", "n=5", "bad_args:n", ""},
     {"", "art_summon", "n=11", "bad_args:n", ""},

@@ -151,7 +151,7 @@ void SixtyDays::TendGear() {
     }
     Outfits::Track();
     G::Arts->LevelAll();
-    if (G::Wallet->Has("scroll", 10)) G::Arts->Summon(10);
+    if (G::Wallet->Has("scroll", G::Data->Meta.artifactSummon.costScroll10)) G::Arts->Summon(10);
 }
 
 void SixtyDays::SortGear() {

@@ -168,7 +168,10 @@ void Life::LookBack() {
     }
     if (Meta::Sect::In()) {
         day.BeastDealt = Meta::Sect::C()->bossDamageToday / std::max(1.0, _world->ClanBossMaxHp());
+        // The others go on until midnight.
+        int64_t now = std::exchange(TimeUtil::FrozenUnix, FirstMidnight + int64_t(_days.size()) * 86400 - 1);
         day.BeastFell = _world->ClanBossHp() <= 0;
+        TimeUtil::FrozenUnix = now;
     }
     day.Purse = Purse();
 }

@@ -72,7 +72,8 @@ void Life::Grow() {
 // Scrolls at once; gems for the big chest, ten at a time.
 void Life::Shop() {
     if (G::S().stageCleared < 2) return;
-    while (G::Wallet->Has("scroll", 10) && Do("art_summon", TxArgs::A("n", 10), 4).Ok) {
+    const ArtifactSummonDef& summon = G::Data->Meta.artifactSummon;
+    while (G::Wallet->Has("scroll", summon.costScroll10) && Do("art_summon", TxArgs::A("n", 10), 4).Ok) {
     }
     if (std::ranges::any_of(G::S().artifacts, [](const auto& a) { return G::Arts->CanLevel(a); })) Do("art_level_all");
     if (_days.size() % 3 == 0) Do("art_quick_equip");

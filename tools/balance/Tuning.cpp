@@ -13,8 +13,8 @@
 namespace Veltrane::Balance {
 namespace {
 
-constexpr double Wanted = 0.6;
-constexpr int Battles = 40, Days = 210, Lives = 3, Smooth = 8;
+constexpr double Wanted = 0.6, Luck = 0.15;  // of battles won; what is that near stays as it is
+constexpr int Battles = 40, Days = 210, Lives = 3, Smooth = 8, Drift = 2;
 
 // The first stages are won by everyone. Within a chapter the road rises a little, the wardens ask for more, and the
 // next chapter begins gently. Who has learned to come back after a defeat passes with half of what is asked.
@@ -75,6 +75,7 @@ double FitDifficulty(int id, const Stage& stage) {
     BattleConfig cfg = BattleSetup::Stage(def, 0);
     cfg.Stage = &def;
     cfg.Hero = std::make_shared<const HeroLoadout>(Scaled(*stage.Hero, stage.Power / double(stage.Hero->Power)));
+    if (std::abs(WinRate(cfg, Battles) - Wanted) <= Luck) return double(def.diff);
     double low = 0.05, high = 20;
     for (int i = 0; i < 10; ++i) {
         double middle = std::sqrt(low * high);
@@ -91,9 +92,14 @@ void TuneStages(const std::string& table) {
     std::vector<double> even = Even(stages);
     double growth = std::log(double(G::Data->B().recNormalGrowth));
     for (size_t i = 0; i < stages.size(); ++i) {
-        stages[i].Power = even[i] * Shape(int(i) + 1);
-        stages[i].Level =
-            std::max(1, int(std::lround(std::log(stages[i].Power / G::Data->B().recNormalBase) / growth)));
+        Stage& stage = stages[i];
+        stage.Power = even[i] * Shape(int(i) + 1);
+        stage.Level = std::max(1, int(std::lround(std::log(stage.Power / G::Data->B().recNormalBase) / growth)));
+        // Lives differ by a level or two without any change of the data.
+        const StageDef& before = G::Data->Stage(int(i) + 1);
+        if (std::abs(stage.Level - before.level) > Drift) continue;
+        stage.Level = before.level;
+        stage.Power = double(before.recPower);
     }
     Spread(int(stages.size()), [&](int i) { stages[size_t(i)].Diff = FitDifficulty(i + 1, stages[size_t(i)]); });
 

@@ -46,6 +46,7 @@ SHOTS = words("""
 ROLES = {"ranged", "fast", "exploder", "summoner", "healer", "tank", "shield", "melee"}
 BOSS_SKILLS = words("slam charge dash breath barrage drain heal shield summon enrage")
 PET_SKILLS = words("bite heal roar rain wave chain haste bless shield volley freeze fortress treasure")
+GEM_WORTH = {"duyen": 400, "scroll": 3}  # at the market
 BUILDINGS = words("chinhdien tangkinh tosu baokho dienvo nhiemvu linhdien thanthu tulinh")
 CURRENCIES = words("""
     gold gem tuvi energy pill breakPill forgeStone scroll herb herbRare petFood petSoul egg shardS ticket
@@ -186,6 +187,10 @@ class Rules:
             and 5 in summon["rarities"]
             and len(summon["rarities"]) == len(summon["weights"]),
             "artifactSummon: a weight for each rarity, artifacts of each, and 5 among them",
+        )
+        self.rule(
+            all(summon["costGem" + n] == summon["costScroll" + n] * GEM_WORTH["scroll"] for n in ("", "10")),
+            "artifactSummon: costs as many gems as its scrolls are worth at the market",
         )
         self.among("kimcangtrac", {a["id"] for a in combat["artifacts"]}, "starting artifact")
 
@@ -359,6 +364,10 @@ class Rules:
             and limited["ticket"] == "duyen"
             and limited["featured"] == 0.5,
             "limited: start date, ticket duyen, featured 0.5",
+        )
+        self.rule(
+            limited["cost"] == GEM_WORTH[limited["ticket"]],
+            "limited: a wish costs as many gems as its ticket is worth at the market",
         )
         self.rule(limited["banners"][0]["set"] == "s_tinhha", "limited: s_tinhha comes first")
         for banner in limited["banners"]:
