@@ -95,11 +95,12 @@ void TuneStages(const std::string& table) {
         Stage& stage = stages[i];
         stage.Power = even[i] * Shape(int(i) + 1);
         stage.Level = std::max(1, int(std::lround(std::log(stage.Power / G::Data->B().recNormalBase) / growth)));
-        // Lives differ by a level or two without any change of the data.
+        // Lives differ by a level or two without any change of the data: only what is beyond that moves the road.
         const StageDef& before = G::Data->Stage(int(i) + 1);
-        if (std::abs(stage.Level - before.level) > Drift) continue;
-        stage.Level = before.level;
-        stage.Power = double(before.recPower);
+        int by = stage.Level - before.level;
+        by -= std::clamp(by, -Drift, Drift);
+        stage.Level = before.level + by;
+        stage.Power = double(before.recPower) * std::exp(growth * by);
     }
     Spread(int(stages.size()), [&](int i) { stages[size_t(i)].Diff = FitDifficulty(i + 1, stages[size_t(i)]); });
 
