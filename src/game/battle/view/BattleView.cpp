@@ -63,7 +63,7 @@ static void AddClips(std::vector<Sprite>& art, const std::string& id) {
     }
 }
 
-static std::set<std::string> FoeLooks(const BattleConfig& cfg, bool nightmare) {
+static std::set<std::string> FoeLooks(const BattleConfig& cfg) {
     std::set<std::string> ids;
     auto add = [&ids](std::string_view enemy) {
         if (const EnemyDef* def = G::Data->Enemies.Find(enemy)) ids.insert(def->sprite);
@@ -73,11 +73,15 @@ static std::set<std::string> FoeLooks(const BattleConfig& cfg, bool nightmare) {
     }
     for (const std::string& enemy : cfg.SurvivalPool) add(enemy);
     if (const BossDef* boss = G::Data->Bosses.Find(cfg.BossId)) {
-        bool own = nightmare && Art::Get(boss->sprite + "_nm");
-        ids.insert(own ? boss->sprite + "_nm" : boss->sprite);
         for (const BossSkillDef& skill : boss->skills) add(skill.arg);
     }
     return ids;
+}
+
+static std::string BossLook(const BattleConfig& cfg, bool nightmare) {
+    const BossDef* boss = G::Data->Bosses.Find(cfg.BossId);
+    if (!boss) return "";
+    return nightmare && Art::Get(boss->sprite + "_nm") ? boss->sprite + "_nm" : boss->sprite;
 }
 
 // All clips and the most frequent effects begin to load, so that nobody enters the field unseen.
@@ -85,20 +89,25 @@ void BattleView::LoadArt() {
     static constexpr std::string_view effects[] = {"hit_spark",    "hit_crit",     "shock_ring", "dust_puff",
                                                    "smoke_summon", "soul_wisp",    "vfx_wave",   "slash_h",
                                                    "slash_up",     "slash_thrust", "slash_spin"};
-    _art.clear();
-    _foeArt.clear();
+    for (auto* art : {&_art, &_foeArt, &_bossArt}) art->clear();
     AddClips(_art, Outfits::AnimId());
     for (const auto& fighter : {Sim->Cfg.Hero, Sim->Cfg.Opponent, Sim->Cfg.Helper}) {
         if (fighter && !fighter->Pet.empty()) AddClips(_art, "pet_" + fighter->Pet);
         if (fighter && !fighter->Look.empty()) AddClips(_art, fighter->Look);
     }
     for (std::string_view effect : effects) _art.push_back(Art::Get("VFX/" + std::string(effect)));
-    for (const std::string& id : FoeLooks(Sim->Cfg, _nightmare)) AddClips(_foeArt, id);
+    for (const std::string& id : FoeLooks(Sim->Cfg)) AddClips(_foeArt, id);
+    AddClips(_bossArt, BossLook(Sim->Cfg, _nightmare));
     KeepArt();
 }
 
-// Beaten foes make room for what the result shows.
+// A boss takes as much room as all others, so it comes with the last wave before its own. Beaten foes make room for what
+// the result shows.
 void BattleView::KeepArt() {
+    if (Sim->WaveIndex + 2 >= int(Sim->Cfg.Waves.size())) {
+        _foeArt.insert(_foeArt.end(), _bossArt.begin(), _bossArt.end());
+        _bossArt.clear();
+    }
     const bool over = Sim->State == SimState::Won || Sim->State == SimState::Lost;
     if (over && !_foeArt.empty()) {
         _foeArt.clear();

@@ -261,6 +261,7 @@ private:
     std::deque<DmgText> _allTexts;
     bool _levelFxPending = false;
     std::vector<Sprite> _art, _foeArt;  // stay loaded while the battle lasts
+    std::vector<Sprite> _bossArt;       // not yet needed
     std::vector<Scheduled> _sched;
     double _clock = 0;
 
