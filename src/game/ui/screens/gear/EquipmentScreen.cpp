@@ -103,14 +103,10 @@ void EquipmentScreen::Build(RectNode* root) {
 
 void EquipmentScreen::BuildStage(RectNode* root) {
     _stage = UIKit::Strip(UIKit::New("HeroStage", root), true, 190, 700);
-    _stage->Add<Mask>();
-    const Sprite painting = Art::Get("Backgrounds/bg_region_01");
-    const Sprite sky = ProcSprites::Gradient(Color::Rgb(0x9FD6F5), Color::Rgb(0x5D9B5A));
-    UIKit::Stretch(UIKit::Image(_stage, painting ? painting : sky, {}, false, "Bg"))->aspect = Aspect::Cover;
-    const Sprite shade = ProcSprites::Gradient({0, 0, 0, 0.1f}, {0.05f, 0.06f, 0.12f, 0.85f});
-    UIKit::Stretch(UIKit::Image(_stage, shade, {}, false, "Shade"));
-    auto* pedestal = UIKit::Image(_stage, ProcSprites::Glow(128, 1.5f), {0.6f, 1, 0.9f, 0.55f}, false, "Pedestal");
-    UIKit::At(pedestal, 0.5f, 0, 0, 150, 520, 200)->aspect = Aspect::Free;
+    RectNode* grove = UIKit::Stretch(UIKit::New("Grove", _stage), 0, -190, 0, -110);  // melts into what lies below it
+    grove->Add<Mask>()->softness = {0, 110};
+    UIKit::Stretch(UIKit::OptionalArt(grove, Art::Get("Backgrounds/gear_grove"), "Bg"))->aspect = Aspect::Cover;
+    UIKit::At(UIKit::OptionalArt(_stage, Art::Get("UI/gear_stone"), "Stone"), 0.5f, 0, 0, 110, 560, 210);
     BuildHero();
     auto plaque = UIKit::PowerPlaque(_stage, 440, 48, 124);
     _powerPlaque = plaque.plaque;

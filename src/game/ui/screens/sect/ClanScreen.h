@@ -165,6 +165,7 @@ private:
     void BuildHallLayer();
     void BuildBand();
     void RebuildHall(bool resetScroll);
+    void LayFloor();
     void RefreshBand();
     void MakeRoomForDesc();
     void HallChanged();  // after a panel's command
@@ -208,6 +209,7 @@ private:
     void BuildTuLinh();
     void BuildArrayCard();
     void BuildArrayLadder();
+    void RaisePillars();
     void GuardArray();
 
     // --- Missions (ClanScreenMissions.cpp)
@@ -253,7 +255,7 @@ private:
     Ref<Engine::Button> _bossBtn;
 
     // The open panel
-    Ref<RectNode> _hall, _hallContent, _band, _buildCost;
+    Ref<RectNode> _hall, _hallContent, _hallFloor, _band, _buildCost;
     Ref<ScrollView> _hallScroll;
     Ref<Engine::Image> _bandArt, _hallBack;
     Ref<Label> _hallName, _hallLevel, _hallDesc;

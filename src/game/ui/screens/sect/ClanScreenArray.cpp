@@ -1,3 +1,6 @@
+#include <cmath>
+#include <numbers>
+
 #include "core/Events.h"
 #include "core/Fmt.h"
 #include "core/Front.h"
@@ -24,6 +27,25 @@ void ClanScreen::BuildTuLinh() {
                def.guardContrib, def.guardExp, def.guardFunds));
     SocialKit::SectionTitle(_hallContent.Get(), Loc::T("Các Tầng Đại Trận"));
     BuildArrayLadder();
+    RaisePillars();
+}
+
+// The array itself, on the floor: pairs of pillars from the back to the front, and one is lit for each level.
+void ClanScreen::RaisePillars() {
+    const int level = Sect::Level(Sect::TuLinh), most = Sect::MaxLevel();
+    const Sprite pillar = Art::Get("UI/array_pillar");
+    for (int i = 0; i < most; i++) {
+        const float angle = 2 * std::numbers::pi_v<float> * (0.5f + float(i / 2)) / float(most);
+        const float x = (i % 2 ? 410 : -410) * std::sin(angle), far = std::cos(angle), size = 176 - 34 * far;
+        auto* post = UIKit::OptionalArt(_hallFloor.Get(), pillar, "Pillar" + std::to_string(i));
+        UIKit::At(post, 0.5f, 0, x, 104 + 92 * far, size, size, 0.5f, 0);
+        if (i >= level) {
+            post->color = {0.42f, 0.5f, 0.62f, 1};
+            continue;
+        }
+        auto* light = UIKit::Image(post, ProcSprites::Glow(128, 1.4f), {0.5f, 1, 0.92f, 0.85f}, false, "Light");
+        UIFx::Pulse(UIKit::At(light, 0.5f, 1, 0, -0.2f * size, 0.9f * size, 0.9f * size), 0.12f, 2);
+    }
 }
 
 void ClanScreen::BuildArrayCard() {

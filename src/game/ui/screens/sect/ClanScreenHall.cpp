@@ -33,6 +33,9 @@ void ClanScreen::BuildHallLayer() {
     _hallBack = UIKit::Stretch(UIKit::Image(_hall.Get(), {}, {}, true, "Back"));
     const Sprite shade = ProcSprites::Gradient({0.04f, 0.05f, 0.12f, 0.78f}, {0.04f, 0.05f, 0.12f, 0.95f});
     UIKit::Stretch(UIKit::Image(_hall.Get(), shade, {}, false, "Shade"));
+    RectNode* ground = UIKit::Stretch(UIKit::New("Ground", _hall.Get()));
+    ground->Add<Mask>();
+    _hallFloor = UIKit::New("Floor", ground);
     BuildBand();
     RectNode* column = UIKit::Column(UIKit::New("Column", _hall.Get()));
     _hallScroll = UIKit::Stretch(UIKit::ScrollV(column, 16, 14), 14, BandH + 6, 14, 10);
@@ -97,6 +100,7 @@ void ClanScreen::RebuildHall(bool resetScroll) {
     const Vec2 place = _hallScroll->ContentPosition();
     RefreshBand();
     SocialKit::ClearNow(_hallContent.Get());
+    LayFloor();
     _live.clear();
     _hallVer++;
     for (const Panel& panel : Panels()) {
@@ -106,6 +110,13 @@ void ClanScreen::RebuildHall(bool resetScroll) {
     _hallScroll->SetContentPosition(resetScroll ? Vec2() : place);
     if (resetScroll && _hallSection > 0 && _sectionAnchor) ScrollTo(_sectionAnchor.Get());
     _sectionAnchor = nullptr;
+}
+
+// Halls with little to list show their floor below it.
+void ClanScreen::LayFloor() {
+    SocialKit::ClearNow(_hallFloor.Get());
+    UIKit::Pin(_hallFloor.Get(), 0.5f, 0, 0, 0, 1080, 1920)->SetScale(std::max(1.f, Root->Width() / 1080));
+    UIKit::Stretch(UIKit::OptionalArt(_hallFloor.Get(), Art::Get("Halls/floor_" + _hallId), "Floor"));
 }
 
 void ClanScreen::RefreshBand() {
