@@ -23,9 +23,9 @@ void Popup::Open(RectNode* layer) {
     panel->kind = ImageKind::Sliced;
     panel->aspect = Aspect::Free;
     Window = &UIKit::At(panel, 0.5f, 0.5f, 0, -Sink(), Size().x, Size().y)->rect;
-    LaySilk();
     if (!Title().empty()) BuildHeader();
     Guarded("[UI]", [this] { Build(Window.Get()); });
+    if (panel->Enabled() && panel->color.a > 0) LaySilk();  // some hide their window
     Appear();
     Front::Sfx("sfx_open");
 }
@@ -34,13 +34,14 @@ void Popup::Open(RectNode* layer) {
 void Popup::LaySilk() {
     constexpr float frame = 14;
     const float w = Size().x - 2 * frame, h = std::min(Size().y - 2 * frame, w * 0.58f);
-    if (const Sprite silk = UISkin::Get("popup_silk"))
-        UIKit::Pin(UIKit::Image(Window, silk, Theme::Hex("#BFE6FF").Faded(0.09f), false, "Silk"), 0.5f, 0, 0, frame, w,
-                   h);
-    const Color warm = Theme::Hex("#FFD9A0").Faded(0.26f);
+    const Color warm = Theme::Hex("#FFD9A0").Faded(0.2f);
     auto* light = UIKit::Image(Window, ProcSprites::Glow(), warm, false, "Light");
     light->aspect = Aspect::Free;
-    UIKit::At(light, 0.5f, 1, 0, -70, w, 300);
+    UIKit::At(light, 0.5f, 1, 0, -40, w, 240)->node.MoveFirst();  // ends above the first line of text
+    if (const Sprite clouds = UISkin::Get("popup_silk")) {
+        auto* silk = UIKit::Image(Window, clouds, Theme::Hex("#BFE6FF").Faded(0.09f), false, "Silk");
+        UIKit::Pin(silk, 0.5f, 0, 0, frame, w, h)->node.MoveFirst();
+    }
 }
 
 // High windows stand a little lower, so that the header above them stays on the screen.

@@ -100,7 +100,7 @@ void BattleResultPopup::Build(RectNode* win) {
         UIFx::Sparkles(sky, 12, Color{1, 0.93f, 0.66f, 1}, 46, true);
     }
     BuildHeadline(win);
-    UIKit::OneLine(UIKit::Pin(UIKit::Text(win, _title, 38), 0.5f, 1, 0, -148, 900, 56), 26);
+    UIKit::OneLine(UIKit::Pin(UIKit::Text(win, _title, 38, {}, {}, Tx::Thick), 0.5f, 1, 0, -148, 900, 56), 26);
     if (_duel) DuelStrip(win, -196);
     if (!_compact) BuildStars(win);
 
@@ -228,7 +228,11 @@ void BattleResultPopup::ChipRow(const std::vector<RectNode*>& chips, float y, fl
 
 void BattleResultPopup::BuildRewards(RectNode* win, float top) {
     auto* box = UIKit::Pin(UIKit::Panel(win, Pnl::Dark, "Rewards"), 0.5f, 1, 0, top, RewardDeal::MinW, _boxH);
-    if (Root->Find("Land")) box->color.a = 0;  // nothing dark before the sunlit land
+    if (Root->Find("Land")) {  // no frame before the sunlit land, only a soft shade under the names
+        box->sprite = ProcSprites::SoftPill();
+        box->density = 0.2f;
+        box->color = {0.04f, 0.08f, 0.2f, 0.5f};
+    }
     auto* title = UIKit::Text(box, Loc::T("Phần thưởng"), 36, Theme::Gold, {}, Tx::Thick);
     UIKit::Pin(title, 0.5f, 1, 0, -14, 600, 50);
     _grid = UIKit::Stretch(UIKit::New("Grid", box), 20, RewardDeal::Head, 20, 20);

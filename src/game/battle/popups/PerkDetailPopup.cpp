@@ -10,7 +10,6 @@
 #include "data/GameData.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"
-#include "ui/UIFx.h"
 
 namespace Veltrane::Battle {
 
@@ -26,17 +25,27 @@ void PerkDetailPopup::Build(RectNode* window) {
         UIKit::Text(window, PerkChoicePopup::SetBrief(perk, &_o, true), 28, {}, Along::Left, Tx::Outline, "Set");
     UIKit::OneLine(UIKit::Pin(set, 0, 1, 251, -200, 660, 40), 22);
 
+    UIKit::Pin(UIKit::Panel(window, Pnl::Dark, "Ground"), 0.5f, 1, 0, -246, 890, 434);
     auto* lines = UIKit::Text(window, Lines(), 28, {}, {Along::Left, Up::Top}, Tx::Outline, "Lines");
     UIKit::Shrink(UIKit::Pin(lines, 0.5f, 1, 0, -270, 840, 400), 22);
     const SkillSetDef* known = G::Data->SkillSets.Find(perk.setId);
     if (!_o.IsAwaken && known && !known->awaken.id.empty())
         BuildAwakening(window, *known);
     else
-        UIFx::Bagua(window, 828, 300);
+        ShowPainting(window);
 
     auto* close = UIKit::Button(
         window, Loc::T("Đóng"), Btn::Blue, [this] { Close(); }, 360, 100, 36);
     UIKit::Pin(close, 0.5f, 0, 0, 34, 360, 100);
+}
+
+// What the art does, where nothing is left to gather for.
+void PerkDetailPopup::ShowPainting(RectNode* window) {
+    Sprite art = Art::Get("Arts/" + _o.Perk->id);
+    if (!art) art = Art::Get("Arts/" + _o.Perk->setId);
+    if (!art) return;
+    auto* frame = UIKit::Pin(UIKit::Panel(window, Pnl::Dark, "Painting"), 0.5f, 1, 0, -696, 890, 260);
+    UIKit::Stretch(UIKit::Image(frame, art, {}, false, "Art"), 9, 9, 9, 9)->aspect = Aspect::Cover;
 }
 
 std::string PerkDetailPopup::Kind() const {
@@ -74,7 +83,7 @@ std::string PerkDetailPopup::Lines() const {
 }
 
 void PerkDetailPopup::BuildAwakening(RectNode* window, const SkillSetDef& set) {
-    auto* box = UIKit::Pin(UIKit::Panel(window, Pnl::Glass, "KiemY"), 0.5f, 1, 0, -690, 860, 260);
+    auto* box = UIKit::Pin(UIKit::Panel(window, Pnl::Dark, "KiemY"), 0.5f, 1, 0, -690, 890, 260);
     auto* head =
         UIKit::Text(box, Loc::F("Gom đủ {0} kỹ năng {1} → {2}", G::Data->B().AwakenAt(), set.name, set.awaken.name), 28,
                     Theme::Gold, {Along::Left, Up::Top}, Tx::Thick, "Head");

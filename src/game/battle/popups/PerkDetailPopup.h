@@ -20,6 +20,7 @@ public:
 private:
     std::string Kind() const;
     std::string Lines() const;
+    void ShowPainting(RectNode* window);
     void BuildAwakening(RectNode* window, const SkillSetDef& set);
 
     PerkRuntime::Offer _o;
