@@ -112,7 +112,7 @@ void CultivationScreen::PlaceHero(float side) {
 void CultivationScreen::PlacePainting(float feet) {
     static constexpr float seat = 745 / 1920.f, shape = 1080 / 1920.f;
     const Vec2 screen = Root->Size();
-    const float height = std::max({screen.x / shape, feet / seat, (screen.y - feet) / (1 - seat)});
+    const float height = std::max({screen.x / shape, (feet + G::UI->SafeTop()) / seat, (screen.y - feet) / (1 - seat)});
     UIKit::At(_painting.Get(), 0.5f, 1, 0, (seat - 0.5f) * height - feet, shape * height, height);
 }
 
