@@ -15,6 +15,7 @@
 #include "ui/ProcSprites.h"
 #include "ui/RewardView.h"
 #include "ui/Tw.h"
+#include "ui/UIFx.h"
 #include "ui/UISkin.h"
 
 namespace Veltrane::MiniGames {
@@ -65,8 +66,8 @@ void MiniGameBase::BuildResultBanner(RectNode* window) {
         UIKit::OneLine(UIKit::Stretch(title, 24, 0, 24, 14), 36);
     }
     Tw::Scale(&banner->node, 0.3f, 1, 0.45f, Ease::OutBack);
-    auto* name = UIKit::Text(window, GameName(), 32, Theme::TextDim);
-    UIKit::OneLine(UIKit::Pin(name, 0.5f, 1, 0, -148, 900, 44), 26);
+    auto* name = UIKit::Text(window, GameName(), 28, Theme::TextDim);
+    UIKit::OneLine(UIKit::Pin(name, 0.5f, 1, 0, -158, 900, 44), 24);
 }
 
 static void EarnStar(RectNode* star, int i, float size) {
@@ -147,7 +148,9 @@ void MiniGameBase::FillResultBox(RectNode* box, const std::optional<Reward>& rew
     UIKit::Pin(heading, 0.5f, 1, 0, -14, 600, 50);
     if (!reward || reward->IsEmpty()) {
         auto* none = UIKit::Text(box, Loc::T("Không có phần thưởng"), 30, Theme::TextDim, {}, Tx::Plain);
-        UIKit::At(none, 0.5f, 0.5f, 0, -20, 700, 50);
+        UIKit::Pin(none, 0.5f, 1, 0, -68, 700, 50);
+        auto* hero = UIKit::Icon(box, MiniSprites::Cultivator(), 230, "Tu", Theme::Jade);
+        UIFx::Float(UIKit::Pin(hero, 0.5f, 1, 0, -126, 230, 230), 5, 1.2f);
         return;
     }
     const int rows = int(reward->Currencies.size());

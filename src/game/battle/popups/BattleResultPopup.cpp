@@ -100,7 +100,7 @@ void BattleResultPopup::Build(RectNode* win) {
         UIFx::Sparkles(sky, 12, Color{1, 0.93f, 0.66f, 1}, 46, true);
     }
     BuildHeadline(win);
-    UIKit::OneLine(UIKit::Pin(UIKit::Text(win, _title, 38, {}, {}, Tx::Thick), 0.5f, 1, 0, -148, 900, 56), 26);
+    UIKit::OneLine(UIKit::Pin(UIKit::Text(win, _title, 38, {}, {}, Tx::Thick), 0.5f, 1, 0, -154, 660, 56), 26);
     if (_duel) DuelStrip(win, -196);
     if (!_compact) BuildStars(win);
 

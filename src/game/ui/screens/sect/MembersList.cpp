@@ -13,6 +13,7 @@
 #include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/SocialKit.h"
+#include "ui/UIFx.h"
 #include "ui/UIManager.h"
 #include "ui/screens/sect/MemberPopup.h"
 #include "ui/screens/sect/MembersScreen.h"
@@ -146,15 +147,16 @@ void ClanScreen::MembersScreen::Tail() {
 
 void ClanScreen::MembersScreen::EmptyFor(int filter) {
     if (filter == 3) {
-        SocialKit::Empty(_content.Get(), Art::UIIcon("ic_friend"),
-                         Loc::T("Chưa kết bạn với đồng môn nào.\nBấm vào một đồng môn để Kết Bạn!"),
-                         Loc::T("Xem Tất Cả"), [this] { _tabs->Select(0); });
+        UIFx::Bagua(SocialKit::Empty(_content.Get(), Art::UIIcon("ic_friend"),
+                                     Loc::T("Chưa kết bạn với đồng môn nào.\nBấm vào một đồng môn để Kết Bạn!"),
+                                     Loc::T("Xem Tất Cả"), [this] { _tabs->Select(0); }),
+                    760, 640);
         return;
     }
     const std::string text = filter == 1   ? Loc::T("Lúc này chưa có đồng môn nào đang tu luyện.")
                              : filter == 2 ? Loc::T("Tông môn chưa phong chức vị nào.")
                                            : Loc::T("Đang tải danh sách đồng môn...");
-    SocialKit::Empty(_content.Get(), Art::UIIcon("ic_clan"), text);
+    UIFx::Bagua(SocialKit::Empty(_content.Get(), Art::UIIcon("ic_clan"), text), 720, 640);
 }
 
 void ClanScreen::MembersScreen::MemberCard(const ClanMember& m) {

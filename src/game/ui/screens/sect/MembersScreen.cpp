@@ -162,9 +162,11 @@ void ClanScreen::MembersScreen::ShowNoSect(bool reset) {
     if (Sect::In())
         SocialKit::Empty(_content.Get(), Art::UIIcon("ic_clan"), Loc::T("Đang tải thông tin tông môn..."));
     else
-        SocialKit::Empty(_content.Get(), Art::UIIcon("ic_clan"),
-                         Loc::T("Đạo hữu chưa bái nhập tông môn nào.\nHãy tìm một sơn môn để cùng đồng môn tu luyện!"),
-                         Loc::T("Tìm Tông Môn"), FindSect);
+        UIFx::Bagua(SocialKit::Empty(
+                        _content.Get(), Art::UIIcon("ic_clan"),
+                        Loc::T("Đạo hữu chưa bái nhập tông môn nào.\nHãy tìm một sơn môn để cùng đồng môn tu luyện!"),
+                        Loc::T("Tìm Tông Môn"), FindSect),
+                    860, 760);
     _scroll->SetContentPosition({});
 }
 

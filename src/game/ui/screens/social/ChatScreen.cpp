@@ -20,6 +20,7 @@
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 #include "ui/Tw.h"
+#include "ui/UIFx.h"
 #include "ui/UIManager.h"
 
 namespace Veltrane::UI {
@@ -195,9 +196,10 @@ void ChatScreen::ShowNoSect() {
     auto go = [] {
         if (G::Progress->CheckUnlocked(Feature::Clan)) Places::Sect();
     };
-    SocialKit::Empty(_content, Art::UIIcon("ic_clan"),
-                     Loc::T("Bạn chưa gia nhập Tông Môn.\nGia nhập để trò chuyện cùng đồng môn!"),
-                     Loc::T("Đến Tông Môn"), go);
+    RectNode* row = SocialKit::Empty(_content, Art::UIIcon("ic_clan"),
+                                     Loc::T("Bạn chưa gia nhập Tông Môn.\nGia nhập để trò chuyện cùng đồng môn!"),
+                                     Loc::T("Đến Tông Môn"), go);
+    UIFx::Bagua(row, 860, 760);
 }
 
 void ChatScreen::ShowMessages() {
@@ -210,6 +212,7 @@ void ChatScreen::ShowMessages() {
                                                     : Loc::T("Chưa có tin nhắn nào — hãy là người mở lời!");
     RectNode* row = UIKit::ListItem(_content, 120, "Hint");
     UIKit::Stretch(UIKit::Text(row, hint, 30, Theme::TextDim, {}, Tx::Plain), 30, 0, 30, 0);
+    UIFx::Bagua(row, 600, 760);
 }
 
 // A dot for each tab with something unread, but for the channel that the player has before them.

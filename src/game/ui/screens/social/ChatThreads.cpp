@@ -15,6 +15,7 @@
 #include "ui/Places.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
+#include "ui/UIFx.h"
 #include "ui/UIManager.h"
 #include "ui/screens/social/ChatScreen.h"
 #include "ui/screens/social/PersonParts.h"
@@ -104,9 +105,10 @@ void ChatScreen::ShowThreadList() {
     int index = 0;
     for (const std::string& channel : channels) ThreadRow(channel, index++);
     if (channels.empty())
-        SocialKit::Empty(_content, Art::UIIcon("ic_chat"),
-                         Loc::T("Chưa có truyền âm riêng.\nHãy nhắn tin cho đạo hữu từ danh sách Đạo Hữu!"),
-                         Loc::T("Đến Đạo Hữu"), [] { Places::Friends(); });
+        UIFx::Bagua(SocialKit::Empty(_content, Art::UIIcon("ic_chat"),
+                                     Loc::T("Chưa có truyền âm riêng.\nHãy nhắn tin cho đạo hữu từ danh sách Đạo Hữu!"),
+                                     Loc::T("Đến Đạo Hữu"), [] { Places::Friends(); }),
+                    860, 760);
     _scrollFrames = 0;
     _scroll->Stop();
     _scroll->SetVertical(1);

@@ -19,6 +19,7 @@
 #include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/SocialKit.h"
+#include "ui/UIFx.h"
 
 namespace Veltrane::UI {
 
@@ -171,8 +172,9 @@ void FriendsScreen::Suggest(size_t friends) {
 
 void FriendsScreen::BuildRequests(const std::vector<PlayerPtr>& requests) {
     if (requests.empty()) {
-        SocialKit::Empty(_content, Art::UIIcon("ic_mail"),
-                         Loc::T("Chưa có lời mời kết bạn nào.\nĐạo hữu khác sẽ sớm tìm đến bạn!"));
+        UIFx::Bagua(SocialKit::Empty(_content, Art::UIIcon("ic_mail"),
+                                     Loc::T("Chưa có lời mời kết bạn nào.\nĐạo hữu khác sẽ sớm tìm đến bạn!")),
+                    800, 760);
         return;
     }
     SocialKit::SectionTitle(_content, Loc::T("Lời Mời Kết Bạn"));

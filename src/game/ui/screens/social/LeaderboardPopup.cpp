@@ -18,6 +18,7 @@
 #include "ui/Places.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
+#include "ui/UIFx.h"
 #include "ui/UISkin.h"
 #include "ui/screens/social/PersonParts.h"
 #include "ui/screens/social/PopIn.h"
@@ -226,8 +227,9 @@ void LeaderboardPopup::InviteFriends() {
         Close();
         if (G::Progress->CheckUnlocked(Feature::Social)) Places::Friends();
     };
-    SocialKit::Empty(_content, Art::UIIcon("ic_friend"), Loc::T("Kết thêm đạo hữu để cùng so tài lực chiến!"),
-                     Loc::T("Tìm Đạo Hữu"), go);
+    UIFx::Bagua(SocialKit::Empty(_content, Art::UIIcon("ic_friend"),
+                                 Loc::T("Kết thêm đạo hữu để cùng so tài lực chiến!"), Loc::T("Tìm Đạo Hữu"), go),
+                740, 560);
 }
 
 // --- Sects

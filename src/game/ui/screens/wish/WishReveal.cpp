@@ -135,16 +135,16 @@ void WishPopup::Burst(Vec2 at, float size, const Prize& prize) {
 }
 
 void WishPopup::ShowTexts(const Prize& prize, bool dressed) {
-    const float u = dressed ? -250 : 0;
+    const float u = dressed ? -310 : 0;
     if (dressed) {
         const Color ink{0.03f, 0.03f, 0.1f, 0.9f};
-        UIKit::At(UIKit::Image(_layer, UISkin::Get("fx_brush"), ink, false, "Brush"), 0.5f, 0.5f, 0, -496, 1240, 640);
+        UIKit::At(UIKit::Image(_layer, UISkin::Get("fx_brush"), ink, false, "Brush"), 0.5f, 0.5f, 0, -580, 1240, 640);
     }
     if (prize.S) {
         const std::string words = prize.Banner.empty() ? Loc::T("◊ TRANG BỊ S ◊") : prize.Banner;
         auto* banner = UIKit::OneLine(UIKit::Text(_layer, words, 60, Theme::Gold, {}, Tx::Title, "SBanner"), 30);
         if (dressed) UITextScale::Size(banner, 44);
-        UIKit::At(banner, 0.5f, 0.5f, 0, dressed ? -350 : 640, 900, dressed ? 64 : 90);
+        UIKit::At(banner, 0.5f, 0.5f, 0, dressed ? -414 : 640, 900, dressed ? 64 : 90);
         Tw::Scale(&banner->rect, 0, 1, 0.4f, Ease::OutBack, 0.25f);
     }
     const Color ink = Light(Tone(prize.Rarity, prize.S), 0.12f);
