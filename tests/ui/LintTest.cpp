@@ -8,11 +8,13 @@
 namespace Veltrane::UI {
 namespace {
 
-TEST(Lint, FindsNothingInAnyLanguage) {
-    std::vector<std::future<std::string>> looks;
-    for (std::string_view language : Loc::Langs)
-        looks.push_back(std::async(std::launch::async, RunSelf, "--look " + std::string(language)));
-    for (size_t i = 0; i < looks.size(); i++) EXPECT_EQ(looks[i].get(), "") << Loc::Langs[i];
+// On an ordinary screen in every language, and on a tall phone with a notch and a tablet.
+TEST(Lint, FindsNothingInAnyLanguageOrShape) {
+    std::vector<std::string> looks{"--size 1080x2400 --look vi", "--size 1536x2048 --look vi"};
+    for (std::string_view language : Loc::Langs) looks.push_back("--look " + std::string(language));
+    std::vector<std::future<std::string>> found;
+    for (const std::string& look : looks) found.push_back(std::async(std::launch::async, RunSelf, look));
+    for (size_t i = 0; i < looks.size(); i++) EXPECT_EQ(found[i].get(), "") << "test_ui " << looks[i];
 }
 
 // Replies come late on every second door, and the other way round in the long run.

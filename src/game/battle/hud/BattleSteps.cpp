@@ -13,6 +13,7 @@
 #include "engine/base/Random.h"
 #include "engine/canvas/Canvas.h"
 #include "online/LocalOnlineService.h"
+#include "save/PlayerSave.h"
 #include "ui/UIManager.h"
 #include "ui/tutorial/Tutorial.h"
 #include "ui/tutorial/TutorialAnchors.h"
@@ -22,8 +23,10 @@ namespace Veltrane::Battle {
 static void Fight(const ScriptPlayer::Words& words) {
     const std::string& kind = words.at(0);
     if (kind == "stage") {
+        const int id = std::stoi(words.at(1));
+        if (id > G::S().stageCleared + 1) throw Failure("the stage is locked: set the player's stageCleared");
         if (words.size() > 2) Random::Seed(unsigned(std::stoi(words[2])));
-        return G::Battle->StartStage(G::Data->Stage(std::stoi(words.at(1))));
+        return G::Battle->StartStage(G::Data->Stage(id));
     }
     if (kind == "tower") return G::Battle->StartTower(std::stoi(words.at(1)));
     if (kind == "sect") return G::Battle->StartClanBoss(nullptr);
