@@ -31,7 +31,7 @@ std::string ClanScreen::RankPopup::Title() const {
 void ClanScreen::RankPopup::Build(RectNode* window) {
     if (Seated()) {
         Seat(window);
-        Steps(window, 340, 212);
+        Steps(window, 340, 230);
     } else {
         const std::string text = Loc::F("Cống Hiến tích lũy <color=#FFD466>{0}</color> (giữ nguyên khi đổi tông)",
                                         Fmt::Num(double(Sect::LifeContrib())));
@@ -94,7 +94,7 @@ void ClanScreen::RankPopup::Step(RectNode* row, int i) {
     Lbl(row, def.name + Mark(i), Along::Left, Tx::Thick, 34, Theme::Hex(def.color), {0, 1}, {190, -top - 4}, {690, 54});
     Lbl(row, Need(def, i), Along::Left, Tx::Plain, 24, Theme::TextDim, {0, 1}, {190, -top - 54}, {690, 34});
     auto* gifts = UIKit::Text(row, Gifts(def, i), 22, {}, {Along::Left, Up::Top}, Tx::Plain, "Gifts");
-    UIKit::At(gifts, 0, 1, 190, -top - 88, 730, row->Height() - top - 92, 0, 1);
+    UIKit::At(gifts, 0, 1, 190, -top - 90, 696, row->Height() - top - 94, 0, 1);
 }
 
 std::string ClanScreen::RankPopup::Mark(int i) {
