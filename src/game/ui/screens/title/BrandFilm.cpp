@@ -66,7 +66,7 @@ BrandFilm::BrandFilm() {
 }
 
 BrandFilm::~BrandFilm() {
-    Pictures::Unload(_lake->sprite);
+    Pictures::Unload(Art::Get("Backgrounds/brand_splash"));  // its node has gone before
 }
 
 void BrandFilm::Show(float t) {
