@@ -22,11 +22,16 @@ const T* FindDef(const std::vector<T>& list, std::string_view id) {
     return nullptr;
 }
 
-// The entry at the index, or the nearest one; the fallback for an empty list.
+// The entry at the index, or the nearest one; an empty list has an empty entry.
+template <class List>
+const typename List::value_type& Clamped(const List& list, int index) {
+    static const typename List::value_type none{};
+    return list.empty() ? none : list[size_t(std::clamp(index, 0, int(list.size()) - 1))];
+}
+
 template <class List, class Value = typename List::value_type>
-Value Clamped(const List& list, int index, Value fallback = {}) {
-    if (list.empty()) return fallback;
-    return Value(list[std::clamp(index, 0, int(list.size()) - 1)]);
+Value Clamped(const List& list, int index, Value fallback) {
+    return list.empty() ? fallback : Value(Clamped(list, index));
 }
 
 template <class List, class Value>

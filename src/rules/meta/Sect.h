@@ -60,7 +60,7 @@ struct Sect {
     static int Rank();
     static int SeatFloor(int role);
     static int Standing();
-    static ClanRankDef RankDef(int r);
+    static const ClanRankDef& RankDef(int r);
     static std::string RankName(int r) { return RankDef(r).name; }
     static std::string Title();
     static std::string TitleColor();
@@ -100,8 +100,8 @@ struct Sect {
     static SectMission RollOne(uint32_t h, std::unordered_set<int>& taken);
     static void RollMissions(ClanState& c, const std::string& day);
     static void OnGameEvent(const std::string& ev, int amount);
-    static ClanMissionDef MissionDef(const SectMission& m);
-    static ClanGradeDef GradeDef(int g);
+    static const ClanMissionDef& MissionDef(const SectMission& m);
+    static const ClanGradeDef& GradeDef(int g);
     static std::string MissionText(const SectMission& m);
     static Reward MissionReward(const SectMission& m);
     static int MissionExp(const SectMission& m);

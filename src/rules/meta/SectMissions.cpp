@@ -112,12 +112,14 @@ void Sect::OnGameEvent(const std::string& ev, int amount) {
     }
 }
 
-ClanMissionDef Sect::MissionDef(const SectMission& m) {
-    return Def() ? Clamped(Def()->missions, m.kind) : ClanMissionDef{};
+const ClanMissionDef& Sect::MissionDef(const SectMission& m) {
+    static const ClanMissionDef none;
+    return Def() ? Clamped(Def()->missions, m.kind) : none;
 }
 
-ClanGradeDef Sect::GradeDef(int g) {
-    return Def() ? Clamped(Def()->grades, g) : ClanGradeDef{};
+const ClanGradeDef& Sect::GradeDef(int g) {
+    static const ClanGradeDef none;
+    return Def() ? Clamped(Def()->grades, g) : none;
 }
 
 std::string Sect::MissionText(const SectMission& m) {

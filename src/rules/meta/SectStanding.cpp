@@ -68,9 +68,9 @@ int Sect::Standing() {
     return std::clamp(std::max(Rank(), In() ? SeatFloor(C()->role) : 0), 0, LastRank());
 }
 
-ClanRankDef Sect::RankDef(int r) {
+const ClanRankDef& Sect::RankDef(int r) {
     if (!Ranks().empty()) return Clamped(Ranks(), r);
-    ClanRankDef none;
+    static ClanRankDef none;
     none.name.text = Loc::T("Đệ Tử");
     none.color = "#FFFFFF";
     return none;
@@ -137,7 +137,7 @@ void Sect::BankContrib(ClanState* c) {
 Reward Sect::StipendReward() {
     Reward reward;
     if (!In()) return reward;
-    ClanRankDef rank = RankDef(Standing());
+    const ClanRankDef& rank = RankDef(Standing());
     float mult = StipendMult(C()->role);
     reward.Add("gold", ToLong(mult * float(HourGold(rank.stipendHours))));
     reward.Add("contrib", ToLong(RoundEven(mult * float(rank.stipendContrib))));

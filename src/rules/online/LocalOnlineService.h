@@ -99,6 +99,7 @@ public:
     const std::vector<BotPtr>& Seniors() const { return _seniors; }
     const std::vector<BotPtr>& Juniors() const { return _juniors; }
     const std::vector<BotClan>& Clans() const { return _clans; }
+    static int SeatOf(int i, int count);  // of the one who stands at that place among so many
 
     // How they stand now (WorldSnapshots.cpp)
     PlayerPtr Me() const;
@@ -118,11 +119,10 @@ public:
     static std::string MainSetOfPlayer();
     static int TowerFloors();
 
-    // Sects as the roster knows them (WorldSnapshots.cpp)
+    // Sects as the roster knows them (OnlineClans.cpp)
     const BotClan* BotClanById(std::string_view id) const;
     static bool IsCreated(std::string_view id) { return id.size() > 1 && id[0] == 'U'; }
     static int64_t CreatedAt(std::string_view id);
-    static int SeatOf(int i, int count);
     static int64_t JoinDelay(int k);
     int CreatedJoinCount(int64_t now) const;
     std::vector<BotPtr> MyClanBots() const;

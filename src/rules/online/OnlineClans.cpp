@@ -1,5 +1,6 @@
 // Sects: the ones of the world, the player's own, who belongs to it.
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 
 #include "core/Events.h"
@@ -31,6 +32,40 @@ static double DaysSince(int64_t then) {
 static int64_t NiceRound(double x) {
     double step = x < 100 ? 10 : std::pow(10, std::floor(std::log10(x)) - 1);
     return ToLong(RoundEven(x / step) * step);
+}
+
+const LocalOnlineService::BotClan* LocalOnlineService::BotClanById(std::string_view id) const {
+    auto found = std::ranges::find(_clans, id, &BotClan::Id);
+    return found == _clans.end() ? nullptr : &*found;
+}
+
+int64_t LocalOnlineService::CreatedAt(std::string_view id) {
+    int64_t time = 0;
+    if (!IsCreated(id)) return 0;
+    const char* end = id.data() + id.size();
+    auto [at, error] = std::from_chars(id.data() + 1, end, time);
+    return error == std::errc() && at == end ? time : 0;
+}
+
+int64_t LocalOnlineService::JoinDelay(int k) {
+    return ToLong(150 * std::pow(double(std::max(1, k)), 1.55));
+}
+
+int LocalOnlineService::CreatedJoinCount(int64_t now) const {
+    const ClanState* clan = G::S().clan.get();
+    int64_t since = clan ? CreatedAt(clan->id) : 0;
+    if (since <= 0) return 0;
+    int joined = ToInt(std::floor(std::pow(double(std::max<int64_t>(0, now - since)) / 150, 1 / 1.55)));
+    int seats = std::max(0, ClanRules::MaxMembers(clan->level) - 1);
+    return std::clamp(joined, 0, std::min(seats, int(_clanless.size())));
+}
+
+std::vector<LocalOnlineService::BotPtr> LocalOnlineService::MyClanBots() const {
+    const ClanState* clan = G::S().clan.get();
+    if (!clan) return {};
+    if (IsCreated(clan->id)) return {_clanless.begin(), _clanless.begin() + CreatedJoinCount(WorldTime::Now())};
+    const BotClan* own = BotClanById(clan->id);
+    return own ? own->Members : std::vector<BotPtr>();
 }
 
 int64_t LocalOnlineService::BotClanExp(const BotClan& c) const {

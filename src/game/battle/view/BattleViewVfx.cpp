@@ -89,8 +89,7 @@ void BattleView::PlayLine(const EffectLine& line, const EffectCue& cue) {
         case EffectLine::Does::Beat:
             return Beat(line.size, line.life);
         case EffectLine::Does::Punch:
-            // how near, where, then the seconds in, held and out, and how far it leans there
-            return CamPunch(line.size, cue.at.x, line.at.x, line.at.y, line.life, line.from);
+            return CamPunch(line.size, cue.at.x, line.in, line.hold, line.life, line.lean);
         case EffectLine::Does::Sound:
             return Sfx(line.name, line.size, line.pitch);
     }

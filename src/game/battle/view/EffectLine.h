@@ -38,7 +38,8 @@ struct EffectLine {
     float angle = 0, delay = 0;
     Motion motion = nullptr;
     float pitch = 1;
-    std::string_view needs, lacks;  // art without or with which the line is left out
+    float in = 0, hold = 0, lean = 0;  // a punch: seconds towards the place and there, and how far it leans to it
+    std::string_view needs, lacks;     // art without or with which the line is left out
 
     constexpr EffectLine With(auto EffectLine::*field, auto value) const {
         EffectLine changed = *this;

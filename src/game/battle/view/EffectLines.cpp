@@ -47,9 +47,8 @@ constexpr EffectLine Shake(float amount, float seconds) {
 constexpr EffectLine Beat(float timeScale, float seconds) {
     return {.does = Does::Beat, .size = timeScale, .life = seconds};
 }
-// Holds for so long; comes and goes as such moments do.
-constexpr EffectLine Punch(float factor, Vec2 inAndHold, float out, float lean) {
-    return {.does = Does::Punch, .at = inAndHold, .size = factor, .life = out, .from = lean};
+constexpr EffectLine Punch(float factor, float in, float hold, float out, float lean) {
+    return {.does = Does::Punch, .size = factor, .life = out, .in = in, .hold = hold, .lean = lean};
 }
 constexpr EffectLine Sound(std::string_view name, float volume, float pitch = 1) {
     return {.does = Does::Sound, .name = name, .size = volume, .pitch = pitch};
@@ -221,9 +220,9 @@ const Recipe Recipes[]{
     // What goes with an aura
     {"awaken",
      {Beat(0.35f, 0.55f), Layer("", 3, 1, 1.6f, 1060).Or(TallGlow).Tint(Theme::Gold).Moves(LightPillar),
-      Sound("sfx_gacha_rare", 0.8f), Punch(0.9f, {0.2f, 0.35f}, 0.7f, 0.5f)}},
+      Sound("sfx_gacha_rare", 0.8f), Punch(0.9f, 0.2f, 0.35f, 0.7f, 0.5f)}},
     {"artifact", {Beat(0.5f, 0.35f)}},
-    {"bossdeath", {Shake(0.45f, 0.6f), Sound("sfx_explode", 1, 0.7f), Punch(0.84f, {0.25f, 0.55f}, 0.9f, 0.55f)}},
+    {"bossdeath", {Shake(0.45f, 0.6f), Sound("sfx_explode", 1, 0.7f), Punch(0.84f, 0.25f, 0.55f, 0.9f, 0.55f)}},
     {"gourd", {Sound("sfx_upgrade", 0.4f, 1.4f)}},
     {"ring", {Sound("sfx_upgrade", 0.4f, 1.4f)}},
     {"seal", {Sound("sfx_upgrade", 0.4f, 1.4f)}},

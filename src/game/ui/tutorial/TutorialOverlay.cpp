@@ -13,7 +13,6 @@
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
 #include "ui/UISparkles.h"
-#include "ui/tutorial/TutorialOverlayParts.h"
 
 namespace Veltrane::UI {
 

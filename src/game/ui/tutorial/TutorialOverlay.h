@@ -30,7 +30,14 @@ public:
     bool Visible() const { return _visible; }
 
 private:
-    struct Dark;
+    static constexpr float SkipW = 176, SkipH = 64;
+
+    // Lets taps through to the target and a little beside it.
+    struct Dark : Engine::Spotlight {
+        static constexpr float Feather = 40;
+
+        bool TakesTapAt(Vec2 place) const override { return !hole.Inset(-Feather).Contains(place); }
+    };
 
     void BuildPointer();
     void BuildBubble();

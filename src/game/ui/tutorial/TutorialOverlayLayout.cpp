@@ -1,3 +1,5 @@
+#include "ui/tutorial/TutorialOverlay.h"
+
 #include <algorithm>
 #include <cmath>
 #include <numbers>
@@ -6,7 +8,6 @@
 #include "ui/Popup.h"
 #include "ui/Tw.h"
 #include "ui/UIManager.h"
-#include "ui/tutorial/TutorialOverlayParts.h"
 
 // Where everything stands: in the overlay's own space, whose origin is the middle of the screen.
 namespace Veltrane::UI {

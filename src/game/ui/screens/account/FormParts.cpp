@@ -5,13 +5,13 @@
 
 namespace Veltrane::UI::FormParts {
 
-Label* Hint(RectNode* window, std::string_view text) {
+Label* Hint(RectNode* window, std::string_view text, float height) {
     auto* hint = UIKit::Text(window, text, 28, Theme::TextDim, {}, Tx::Plain, "Hint");
-    return UIKit::Shrink(UIKit::Pin(hint, 0.5f, 1, 0, -118, 860, 44), 22);
+    return UIKit::Shrink(UIKit::Pin(hint, 0.5f, 1, 0, -118, 860, height), 22);
 }
 
-TextField* Field(RectNode* window, std::string_view text, std::string_view placeholder, int limit) {
-    TextField* field = UIKit::Pin(ProfilePopup::MakeInput(window, text, placeholder), 0.5f, 1, 0, -180, 760, 100);
+TextField* Field(RectNode* window, std::string_view text, std::string_view placeholder, int limit, float y) {
+    TextField* field = UIKit::Pin(ProfilePopup::MakeInput(window, text, placeholder), 0.5f, 1, 0, y, 760, 100);
     field->limit = limit;
     return field;
 }

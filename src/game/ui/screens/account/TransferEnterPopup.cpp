@@ -43,19 +43,8 @@ int TransferEnterPopup::Letters(std::string_view text) {
     return count;
 }
 
-Label* TransferEnterPopup::Hint(RectNode* parent, std::string_view text) {
-    auto* hint = UIKit::Text(parent, text, 28, Theme::TextDim, {}, Tx::Plain, "Hint");
-    return UIKit::Shrink(UIKit::Pin(hint, 0.5f, 1, 0, -116, 840, 84), 22);
-}
-
-static TextField* Field(RectNode* parent, std::string_view placeholder, int limit, float y) {
-    TextField* field = UIKit::Pin(ProfilePopup::MakeInput(parent, "", placeholder), 0.5f, 1, 0, y, 760, 100);
-    field->limit = limit;
-    return field;
-}
-
 TextField* TransferEnterPopup::PassField(RectNode* parent, std::string_view placeholder, float y) {
-    TextField* field = Field(parent, placeholder, LongestPass, y);
+    TextField* field = FormParts::Field(parent, "", placeholder, LongestPass, y);
     field->masked = true;
     return field;
 }
@@ -66,8 +55,8 @@ Label* TransferEnterPopup::Message(RectNode* parent, float y) {
 }
 
 void TransferEnterPopup::Build(RectNode* window) {
-    Hint(window, Loc::T("Nhập mã và mật khẩu đã tạo ở máy cũ (Cài đặt → Tài khoản)."));
-    _code = Field(window, "XXXX-XXXX-XXXX", 16, -224);
+    FormParts::Hint(window, Loc::T("Nhập mã và mật khẩu đã tạo ở máy cũ (Cài đặt → Tài khoản)."), 84);
+    _code = FormParts::Field(window, "", "XXXX-XXXX-XXXX", 16, -224);
     _code->keyboard = Keyboard::Ascii;
     _code->filter = TransferCodeLetter;
     _pass = PassField(window, Loc::T("Mật khẩu..."), -348);

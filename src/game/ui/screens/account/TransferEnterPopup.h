@@ -24,7 +24,6 @@ public:
     static constexpr int ShortestPass = 6, LongestPass = 32;
     static int Letters(std::string_view text);  // as a reader counts them
     static std::string NetWhy(std::string_view err);
-    static Label* Hint(RectNode* parent, std::string_view text);
     static TextField* PassField(RectNode* parent, std::string_view placeholder, float y);
     static Label* Message(RectNode* parent, float y);
 

@@ -13,18 +13,16 @@
 
 namespace Veltrane::UI {
 
-using Parts = TransferEnterPopup;
-
 std::string TransferMakePopup::Title() const {
     return Loc::T("Tạo Mã Chuyển Máy");
 }
 
 void TransferMakePopup::Build(RectNode* window) {
     _body = UIKit::Stretch(UIKit::New("Body", window));
-    Parts::Hint(_body.Get(), Loc::T("Đặt mật khẩu 6–32 ký tự. Máy mới cần cả mã và mật khẩu này."));
-    _pass = Parts::PassField(_body.Get(), Loc::T("Mật khẩu..."), -224);
-    _again = Parts::PassField(_body.Get(), Loc::T("Nhập lại mật khẩu..."), -348);
-    _msg = Parts::Message(_body.Get(), -470);
+    FormParts::Hint(_body.Get(), Loc::T("Đặt mật khẩu 6–32 ký tự. Máy mới cần cả mã và mật khẩu này."), 84);
+    _pass = TransferEnterPopup::PassField(_body.Get(), Loc::T("Mật khẩu..."), -224);
+    _again = TransferEnterPopup::PassField(_body.Get(), Loc::T("Nhập lại mật khẩu..."), -348);
+    _msg = TransferEnterPopup::Message(_body.Get(), -470);
     UIFx::Bagua(_body.Get(), 730, 330);
     FormParts::Buttons(
         _body.Get(), [this] { Close(); }, Loc::T("Tạo Mã"), [this] { Make(); });
@@ -32,8 +30,8 @@ void TransferMakePopup::Build(RectNode* window) {
 
 void TransferMakePopup::Make() {
     if (_busy) return;
-    const int length = Parts::Letters(_pass->Text());
-    if (length < Parts::ShortestPass || length > Parts::LongestPass)
+    const int length = TransferEnterPopup::Letters(_pass->Text());
+    if (length < TransferEnterPopup::ShortestPass || length > TransferEnterPopup::LongestPass)
         return _msg->SetText(Loc::T("Mật khẩu cần 6–32 ký tự."));
     if (_pass->Text() != _again->Text()) return _msg->SetText(Loc::T("Hai mật khẩu chưa khớp."));
     _busy = true;
@@ -54,7 +52,7 @@ std::string TransferMakePopup::Why(std::string_view err) {
     if (err == "session_replaced")
         return Loc::T("Tài khoản đang mở trên máy khác. Chơi tiếp trên máy này rồi tạo lại mã.");
     if (err == "rate_limited") return Loc::T("Tạo mã quá nhiều lần. Thử lại sau ít phút.");
-    return Parts::NetWhy(err);
+    return TransferEnterPopup::NetWhy(err);
 }
 
 void TransferMakePopup::ShowCode(const std::string& code) {

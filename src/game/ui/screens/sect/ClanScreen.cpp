@@ -136,7 +136,7 @@ void ClanScreen::CheckRankUp() {
 }
 
 void ClanScreen::RankCeremony(int standing) {
-    const ClanRankDef def = Sect::RankDef(standing);
+    const ClanRankDef& def = Sect::RankDef(standing);
     CelebrationSpec spec;
     spec.Headline = Loc::T("THĂNG THÂN PHẬN!");
     spec.Hero = TokenArt(standing);

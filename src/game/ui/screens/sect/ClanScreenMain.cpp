@@ -30,7 +30,7 @@ void ClanScreen::BuildChinhDien() {
 // --- What the sect pays its members each day
 
 static std::string WageLine() {
-    const ClanRankDef standing = Sect::RankDef(Sect::Standing());
+    const ClanRankDef& standing = Sect::RankDef(Sect::Standing());
     const int role = Sect::C()->role;
     if (!role) return Loc::F("Thân phận: <color={0}>{1}</color>", standing.color, standing.name.str());
     return Loc::F("Chức vị: <color=#FFD466>{0}</color>  ·  bổng lộc bậc <color={1}>{2}</color>", ClanRoles::Name(role),

@@ -57,7 +57,7 @@ std::string ClanScreen::StandingName(const ClanMember& m, Color& color) {
         color = RoleColor(m.Role).Toward({}, 0.3f);
         return ClanRoles::Name(m.Role);
     }
-    const ClanRankDef def = Sect::RankDef(Sect::RankOfMember(m));
+    const ClanRankDef& def = Sect::RankDef(Sect::RankOfMember(m));
     color = Theme::Hex(def.color);
     return def.name;
 }

@@ -84,7 +84,7 @@ static void MissionSign(RectNode* row, const ClanGradeDef& grade) {
 
 void ClanScreen::MissionRow(const SectMission& m, int i) {
     const bool ready = !m.claimed && m.progress >= m.target;
-    const ClanGradeDef grade = Sect::GradeDef(m.grade);
+    const ClanGradeDef& grade = Sect::GradeDef(m.grade);
     const std::string name = Sect::MissionDef(m).name;
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 212, "Mission" + std::to_string(i));
     Engine::Image* card = Card(row, ready);

@@ -41,7 +41,7 @@ void ClanScreen::BuildBaoKho() {
 
 void ClanScreen::ShelfRow(int rank) {
     const bool open = Sect::Standing() >= rank;
-    const ClanRankDef def = Sect::RankDef(rank);
+    const ClanRankDef& def = Sect::RankDef(rank);
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 84, "Shelf" + std::to_string(rank));
     FloorPlaque(row, open ? "amber" : "");
     UIKit::Pin(UIKit::Icon(row, TokenArt(rank), 56), 0, 0.5f, 28, 0, 56, 56);

@@ -82,7 +82,7 @@ void ClanScreen::RankPopup::Step(RectNode* row, int i) {
     const bool seated = Seated();
     const int standing = Sect::Standing(), rank = Sect::Rank();
     const bool here = i == (seated ? standing : rank), reached = i <= (seated ? std::max(rank, standing) : rank);
-    const ClanRankDef def = Sect::RankDef(i);
+    const ClanRankDef& def = Sect::RankDef(i);
     Engine::Image* card = Card(row, here);
     auto* token = UIKit::Pin(UIKit::Icon(row, TokenArt(i), 150), 0, 0.5f, 20, 0, 150, 150);
     if (here && !seated) UIFx::Float(token, 4, 1.4f);
