@@ -15,6 +15,7 @@
 #include "battle/view/EffectPage.h"
 #include "battle/view/FrameClip.h"
 #include "core/DevArgs.h"
+#include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/Rng.h"
@@ -35,6 +36,7 @@
 #include "save/SaveJson.h"
 #include "save/SaveManager.h"
 #include "ui/Art.h"
+#include "ui/UIManager.h"
 #include "ui/gallery/KitPages.h"
 
 using namespace Veltrane;
@@ -144,11 +146,21 @@ static Sequence FollowContent() {
     }
 }
 
+static std::string ShownPlace() {
+    if (!G::UI) return "start";
+    std::string place = G::UI->InBattle ? "battle" : Front::CurrentScreen();
+    if (const UI::Popup* popup = G::UI->TopPopup()) place += " " + popup->Root->name;
+    for (const RectNode* over : G::UI->TopLayer->Children())
+        if (over->Active()) place += " " + over->name;
+    return place;
+}
+
 static void AddScriptSteps() {
     auto& steps = ScriptPlayer::added;
     steps["set"] = [](const ScriptPlayer::Words& words) {
         DevArgs::given[words.at(0)] = words.at(1);
         if (words[0] == "stats") Stats::Show(words[1] == "on");
+        if (words[0] == "stats" && words[1] == "log") Stats::Watch(ShownPlace);
         if (words[0] == "notch") App::Get().covered.top = float(Number(words[1]));  // pixels
     };
     steps["replies"] = [](const ScriptPlayer::Words& words) { Backend::LateFrames = words.at(0) == "late" ? 5 : 0; };

@@ -3,6 +3,7 @@
 #include <SDL2/SDL.h>
 #include <unistd.h>
 
+#include <ctime>
 #include <fstream>
 #include <thread>
 
@@ -20,7 +21,14 @@ namespace Veltrane::Engine {
 using Time = std::chrono::steady_clock;
 
 static constexpr double frameSeconds = 1.0 / 60;
-static double showing = 0;  // seconds of the last frame: waiting for the screen is no work
+static double showing = 0;  // seconds of the last frame: the driver's work
+
+// What the processor did for this thread: a busy machine counts for nothing.
+static double SecondsWorked() {
+    timespec worked{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &worked);
+    return double(worked.tv_sec) + double(worked.tv_nsec) * 1e-9;
+}
 
 // The new program takes this one's place and its arguments.
 static void Reexecute() {
@@ -77,7 +85,7 @@ int App::Run() {
 }
 
 void App::Frame(double seconds) {
-    auto start = Time::now();
+    const double start = SecondsWorked();
     Clock::Advance(seconds);
     Resize();
     ReadEvents();
@@ -91,7 +99,7 @@ void App::Frame(double seconds) {
     if (!options.headless || SequenceHost::AnyAtEndOfFrame()) Draw();
     SequenceHost::StepEndOfFrame();
     Scene::Free();
-    frameWork = std::chrono::duration<double>(Time::now() - start).count() - showing;
+    frameWork = SecondsWorked() - start - showing;
 }
 
 void App::Resize() {
@@ -106,10 +114,10 @@ void App::Draw() {
     if (Camera* camera = Camera::Main()) camera->Draw(screen);
     if (Canvas* canvas = Canvas::Main()) canvas->Draw(screen);
     if (options.headless) return;
-    const auto start = Time::now();
+    const double start = SecondsWorked();
     screen.Show(_window.Width(), _window.Height());
     _window.Present();
-    showing = std::chrono::duration<double>(Time::now() - start).count();
+    showing = SecondsWorked() - start;
     if (_window.LostContext()) RenewContext();
 }
 

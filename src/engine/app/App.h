@@ -58,7 +58,7 @@ public:
     Borders covered;  // in pixels
 
     const AppOptions options;
-    double frameWork = 0;  // seconds that the last frame took
+    double frameWork = 0;  // seconds that the processor worked on the last frame, on this thread
 
 private:
     static inline App* _app = nullptr;

@@ -181,7 +181,7 @@ void XungQuanGame::Settle(float, Settled then) {
         const auto after = G::Hero->Current();
         _atkAfter = after->Atk;
         _hpAfter = after->Hp;
-        if (G::SaveMgr) G::SaveMgr->WriteNow();
+        if (G::SaveMgr) G::SaveMgr->Urgent();
         then({}, false, Score);
     });
 }

@@ -114,7 +114,7 @@ bool Sect::BeginTyVo() {
     c.tyvoPoints = std::max(0, before + std::min(0, Def()->tyvo.lose));
     c.tyvoBooked = before - c.tyvoPoints;
     c.tyvoBooking = true;
-    G::SaveMgr->WriteNow();
+    G::SaveMgr->Urgent();
     return true;
 }
 

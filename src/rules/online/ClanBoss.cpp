@@ -100,7 +100,7 @@ int LocalOnlineService::ClanBossAttemptsLeft() const {
 void LocalOnlineService::BeginClanBoss() {
     if (!Sect::In()) return;
     Sect::C()->bossAttempts++;
-    G::SaveMgr->WriteNow();
+    G::SaveMgr->Urgent();
 }
 
 void LocalOnlineService::ReportClanBossDamage(double dmg) {

@@ -34,10 +34,10 @@ public:
 
     void Load();
     void MarkDirty() { _dirty = true; }
-    void Urgent() { _dirty = _urgent = true; }
-    void Tick();      // begins a write when one is due
-    void Finish();    // takes over how it went, and waits for it if need be
-    void WriteNow();  // it lies on the disk when this returns
+    void Urgent() { _dirty = _urgent = true; }  // what must not be lost is written at once, beside the frames
+    void Tick();                                // begins a write when one is due
+    void Finish();                              // takes over how it went, and waits for it if need be
+    void WriteNow();                            // it lies on the disk when this returns
     void DeleteAll();
 
     static Path PathMain();
