@@ -35,7 +35,7 @@ RealmFilm::RealmFilm(int realm, const Color& light) {
     UIKit::At(_light, 0.5f, 0.5f, 0, -160, 1100, 1100);
     _hero = UIKit::At(UIKit::New("Hero", &rect), 0.5f, 0.5f, 0, -420, 600, 600);
     Image* figure = UIKit::Pin(UIKit::OptionalArt(_hero, {}, "Figure"), 0.5f, 0, 0, 0, 520, 520);
-    UIFrameAnim::Attach(figure, Outfits::Female() ? "hero_f_cultivate" : "hero_cultivate", 470);
+    UIFrameAnim::Attach(figure, Outfits::HeroClip("hero_cultivate"), 470);
 }
 
 // The land sinks, the stars come, and the hero rises into the light.

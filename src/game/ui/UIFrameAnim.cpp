@@ -58,10 +58,11 @@ void UIFrameAnim::Detach(Image* img, const Sprite& still) {
 
 void UIFrameAnim::Show(const FrameClip& clip, int frame) {
     const Sprite& sprite = clip.Frames[size_t(frame)];
-    if (frame == _shown && _img.sprite == sprite) return;
+    const bool breathes = clip.Frames.size() == 1;
+    if (!breathes && frame == _shown && _img.sprite == sprite) return;
     _shown = frame;
     float scale = _px / clip.BodyH / sprite.pixelsPerUnit;
-    rect.SetSize(sprite.size * scale);
+    rect.SetSize(Vec2{sprite.size.x, sprite.size.y * (breathes ? 1 + 0.01f * std::sin(2.6f * _t) : 1)} * scale);
     rect.SetPivot(sprite.pivot);
     rect.SetPosition(_feet);
     _img.sprite = sprite;

@@ -94,7 +94,15 @@ std::string Outfits::AnimIdFor(bool female, std::string_view id) {
     return Front::PictureExists("Characters/" + own) ? std::string() : prefix;
 }
 
+// "hero_cultivate" in the outfit that is worn; empty in the plain one.
+static std::string AsWorn(std::string_view name) {
+    const std::string look = Outfits::Current();
+    return look.empty() ? look
+                        : Outfits::Prefix(Outfits::Female()) + "_" + look + std::string(name.substr(name.rfind('_')));
+}
+
 std::string Outfits::HeroStill(std::string_view plain) {
+    if (const std::string worn = FirstPicture({"Characters/" + AsWorn(plain)}); !worn.empty()) return worn;
     std::string name(plain), female = Female() && FemaleArt() ? AsFemale(name) : std::string();
     if (!female.empty())
         if (std::string found = FirstPicture({"Characters/" + female, female}); !found.empty()) return found;
@@ -102,6 +110,7 @@ std::string Outfits::HeroStill(std::string_view plain) {
 }
 
 std::string Outfits::HeroClip(std::string_view id) {
+    if (std::string worn = AsWorn(id); !worn.empty() && Front::ClipExists(worn, "idle")) return worn;
     if (!Female() || !FemaleArt()) return std::string(id);
     std::string female = AsFemale(std::string(id));
     return Front::ClipExists(female, "idle") ? female : std::string();

@@ -57,7 +57,7 @@ void ShowPainting(RectNode* card, const PerkDef& perk, const CardPlan& plan, boo
     UIKit::Stretch(painting, 0.026f * size.x, 0.085f * size.y, 0.026f * size.x, 0.085f * size.y)->aspect =
         Aspect::Cover;
     if (moving) UIFx::Shine(painting, 3.2f, 0.5f);
-    auto* shade = UIKit::Image(card, ProcSprites::SoftPill(), {0.04f, 0.05f, 0.15f, 0.56f}, false, "Shade");
+    auto* shade = UIKit::Image(card, ProcSprites::SoftPill(), {0.04f, 0.05f, 0.2f, 0.5f}, false, "Shade");
     shade->density = 0.12f;  // fades out slowly towards the right, where the picture is
     UIKit::Stretch(shade, 0.026f * size.x, plan.top * size.y - 34, 0.04f * size.x, (1 - plan.bottom) * size.y - 34);
 }
@@ -254,7 +254,7 @@ RectNode* PerkChoicePopup::BuildKitCard(RectOf parent, const Offer& o, float h) 
     UIKit::Pin(UIKit::Text(card, level, 30, {}, Along::Right), 1, 1, -26, -30, 200, 40);
 
     std::string set = perk.setId == "tran" ? Loc::T("<color=#8FD0FF>Trận Pháp (Thủ Thành)</color>")
-                                           : Loc::T("<color=#C2C9E4>Tâm pháp chung</color>");
+                                           : Loc::T("<color=#DADFF2>Tâm pháp chung</color>");
     if (const SkillSetDef* known = G::Data->SkillSets.Find(perk.setId))
         set = "<color=" + SocialKit::Hex(setColor) + ">" + known->name + "</color>  <size=80%>" +
               SetProgress(o, known->id) + "</size>";

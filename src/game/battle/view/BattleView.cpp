@@ -96,6 +96,7 @@ void BattleView::LoadArt() {
         if (fighter && !fighter->Look.empty()) AddClips(_art, fighter->Look);
     }
     for (std::string_view effect : effects) _art.push_back(Art::Get("VFX/" + std::string(effect)));
+    _art.push_back(Art::Get("Backgrounds/bg_levelup"));
     for (const std::string& id : FoeLooks(Sim->Cfg)) AddClips(_foeArt, id);
     AddClips(_bossArt, BossLook(Sim->Cfg, _nightmare));
     KeepArt();

@@ -59,21 +59,37 @@ void CodexScreen::Entry(const EntryLook& look) {
     const float size = look.iconSize;
     auto* ring = UIKit::Pin(RoundFrame(row, "Ring"), 0, 1, 18, -14, size + 12, size + 12);
     if (look.disc.empty()) {
-        const float wide = size * look.fill;
+        const float wide = 0.84f * size;
         UIKit::At(UIKit::Icon(ring, look.icon, wide, look.title, look.color), 0.5f, 0.5f, 0, 0, wide, wide);
-        if (look.badge) UIKit::At(UIKit::Image(ring, look.badge, {}, false, "Badge"), 0, 0, 12, 10, 46, 46);
     } else {
         auto* fill = UIKit::Image(ring, ProcSprites::Circle(96, {}, {}, 0), look.color, false, "Fill");
         UIKit::At(fill, 0.5f, 0.5f, 0, 0, size * 0.7f, size * 0.7f);
         auto* name = UIKit::Text(ring, look.disc, size * 0.3f, {}, {}, Tx::Outline, "Name");
         UIKit::OneLine(UIKit::Stretch(name, size * 0.14f, 0, size * 0.14f, 3), 18);
     }
+    EntryText(row, look, size + 46, size + 40);
+}
+
+void CodexScreen::EntryText(RectNode* row, const EntryLook& look, float left, float least) {
     const std::string all =
         "<color=" + SocialKit::Hex(look.color) + "><size=115%>" + look.title + "</size></color>\n" + look.body;
     auto* text = UIKit::Text(row, all, 24, {}, {Along::Left, Up::Top}, Tx::Plain);
     text->lineSpacing = -6;
-    UIKit::Stretch(text, size + 46, 14, 26, 12);
-    Fit(row, text, RowW - (size + 46) - 26, 30, size + 40);
+    UIKit::Stretch(text, left, 14, 26, 12);
+    Fit(row, text, RowW - left - 26, 30, least);
+}
+
+void CodexScreen::Portrayed(const EntryLook& look) {
+    static constexpr float wide = 330, edge = 8;
+    RectNode* row = UIKit::ListItem(_content, 120, "Entry");
+    UIKit::Stretch(UIKit::Panel(row, look.panel, "Back"));
+    RectNode* window = UIKit::New("Window", row);
+    window->Add<Mask>(Mask::Shape::Rounded)->radius = 12;
+    auto* art = UIKit::Stretch(UIKit::OptionalArt(window, look.icon, "Art"));
+    art->aspect = Aspect::Cover;
+    UIKit::Pin(UIKit::Image(window, look.badge, {}, false, "Badge"), 0, 0, 6, 6, 56, 56);
+    EntryText(row, look, wide + 24, 190);
+    UIKit::Pin(window, 0, 0.5f, edge, 0, wide, row->Height() - 2 * edge);
 }
 
 }  // namespace Veltrane::UI

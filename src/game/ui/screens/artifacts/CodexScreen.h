@@ -39,10 +39,11 @@ private:
         Pnl panel = Pnl::Mid;
         std::string_view tint = {};  // in place of the panel
         std::string disc = {};       // a word on a coloured disc, in place of the icon
-        float fill = 0.84f;          // the icon's share of its frame
-        Sprite badge = {};           // a small sign on the frame
+        Sprite badge = {};           // a small sign on the painting
     };
     void Entry(const EntryLook& look);
+    void Portrayed(const EntryLook& look);  // a painting at its left end, as high as the row
+    static void EntryText(RectNode* row, const EntryLook& look, float left, float least);
     void Intro(std::string_view text);
     void Gap(float height);
     static void Fit(RectNode* row, Label* text, float width, float extra, float least);

@@ -150,7 +150,7 @@ void CodexScreen::GearSet(const GearSetDef& set) {
                                : UIKit::Panel(row, top ? Pnl::Card : Pnl::Mid, "Back"));
     const std::string mark = set.limited ? Loc::T("<color=#FF8A8A>Giới hạn</color> · <color=#FFD447>S</color>")
                              : top       ? "<color=#FFD447>S</color>"
-                                         : Loc::T("<color=#C2C9E4>Thường</color>");
+                                         : Loc::T("<color=#DADFF2>Thường</color>");
     auto* title = UIKit::Text(row, mark + "  " + std::string(set.name), 38, {}, Along::Left, Tx::Title, "Name");
     UIKit::Pin(UIKit::OneLine(title, 28), 0, 1, 28, -16, 980, 52);
 

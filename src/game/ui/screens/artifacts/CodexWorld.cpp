@@ -128,13 +128,11 @@ void CodexScreen::Monsters() {
         Loc::T("Mỗi yêu thú có một vai trò, nhận ra bằng icon cạnh thanh máu. Đòn nguy hiểm luôn có báo trước: dấu ! "
                "đỏ, vòng dưới chân hoặc vạch ngắm."));
     for (const RoleInfo& role : Roles()) {
-        Entry({.icon = Art::Get("Props/foe_" + role.key),
-               .title = role.name + "  <size=92%><color=#C2C9E4>· " + role.kind + "</color></size>",
-               .body = Loc::F("{0}\n<color=#9FE3A0>Khắc chế:</color> {1}", role.desc, role.counter),
-               .color = EntryInk,
-               .iconSize = 92,
-               .fill = 1.3f,  // they lean out of their frames
-               .badge = Art::UIIcon("role_" + role.key)});
+        Portrayed({.icon = Art::Get("Props/foe_" + role.key),
+                   .title = role.name + "  <size=92%><color=#DADFF2>· " + role.kind + "</color></size>",
+                   .body = Loc::F("{0}\n<color=#9FE3A0>Khắc chế:</color> {1}", role.desc, role.counter),
+                   .color = EntryInk,
+                   .badge = Art::UIIcon("role_" + role.key)});
     }
     Intro(Loc::T("Tinh anh (viền vàng, to hơn) mang thêm một thuộc tính, ghi dưới tên:"));
     for (const Affix& affix : AffixInfo()) {

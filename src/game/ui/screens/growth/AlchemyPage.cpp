@@ -99,9 +99,11 @@ static Label* Chapter(Label* text) {
 
 void AlchemyPage::FillCard() {
     _card->Clear();
-    UIKit::Stretch(UIKit::TintPanel(_card, "amber", "Bg"))->color = {0.72f, 0.66f, 0.7f, 1};  // lets gold stand out
-    const Sprite glow = ProcSprites::Glow(128, 1.3f);
-    UIKit::Pin(UIKit::Image(_card, glow, {1, 0.75f, 0.35f, 0.45f}, false, "Glow"), 0, 0.5f, 20, 0, 260, 260);
+    RectNode* room = UIKit::Stretch(UIKit::FramedArt(_card, "Room"));
+    UIKit::Stretch(UIKit::OptionalArt(room, Art::Get("UI/danphong"), "Art"))->aspect = Aspect::Cover;
+    auto* shade = UIKit::Image(room, ProcSprites::SoftPill(), {0.03f, 0.1f, 0.14f, 0.66f}, false, "Shade");
+    shade->density = 0.2f;  // fades out slowly, so that the room stays in sight around the words
+    UIKit::Stretch(shade, 190, -30, -60, -30);
     const int rank = G::Dan->Rank();
     auto* icon = UIKit::Icon(_card, Art::UIIcon(G::Dan->RankIcon(rank)), 200, Loc::T("Đan"), Theme::Gold);
     UIKit::Pin(icon, 0, 0.5f, 40, 6, 200, 200);

@@ -24,6 +24,8 @@ namespace Veltrane::UI {
 
 void CultivationScreen::Build(RectNode* root) {
     _painting = UIKit::OptionalArt(root, {}, "Place");
+    _scenery = UIKit::Stretch(UIKit::OptionalArt(root, {}, "Scenery"));
+    _scenery->aspect = Aspect::Cover;
     BuildTabs(root);
     auto page = [root](const char* name) { return UIKit::Column(UIKit::New(name, root), 310, 200); };
     _realmPage = page("Realm");
@@ -207,6 +209,7 @@ void CultivationScreen::Show() {
     UIKit::SetTab(_tabs, _tab);
     _realmPage->SetActive(_tab == 0);
     _painting->node.SetActive(_tab == 0);
+    _scenery->sprite = _tab == 0 ? Sprite() : Art::Get(_tab == 1 ? "Backgrounds/bg_kinhmach" : "Backgrounds/bg_danphong");
     _meridianPage->SetActive(_tab == 1);
     _alchemyPage->SetActive(_tab == 2);
     ResolveHero();

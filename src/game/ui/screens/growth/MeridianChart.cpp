@@ -93,39 +93,24 @@ int MeridianChart::ProgressCh() const {
 
 void MeridianChart::Build(RectNode* page) {
     auto top = [](auto* text, float y, float h) { return UIKit::Pin(text, 0.5f, 1, 0, y, 1000, h); };
+    auto* shade = UIKit::Image(page, ProcSprites::SoftPill(), {0.03f, 0.09f, 0.24f, 0.72f}, false, "Shade");
+    shade->density = 0.5f;
+    UIKit::Pin(shade, 0.5f, 1, 0, 4, 880, 128);
     _title = top(UIKit::Shrink(UIKit::Text(page, "", 44, Theme::Gold, {}, Tx::Title, "Channel"), 30), -6, 64);
-    _sub = top(UIKit::Text(page, "", 28, Theme::TextDim, {}, Tx::Plain, "Count"), -72, 44);
+    _sub = top(UIKit::Text(page, "", 28, {}, {}, Tx::Outline, "Count"), -72, 44);
     BuildView(page);
     BuildMedals(page);
     BuildCard(page);
     BuildButtons(page);
 }
 
+// The body sits in the open, on the lake that lies behind the whole screen.
 void MeridianChart::BuildView(RectNode* page) {
-    RectNode* frame = UIKit::Stretch(UIKit::New("ChartFrame", page), 24, 126, 24, 486);
-    const Sprite hairline = ProcSprites::Rounded(24, {0, 0, 0, 0}, CGold, 2);
-    UIKit::Stretch(UIKit::Image(frame, hairline, {1, 1, 1, 0.55f}, false, "Hairline"), -3, -3, -3, -3);
-    _view = UIKit::Stretch(UIKit::New("View", frame));
-    _view->Add<Mask>(Mask::Shape::Rounded)->radius = 22;
-    UIKit::Stretch(UIKit::Image(_view, ProcSprites::White(), Color::Rgb(0x0B1026), false, "Bg"));
-
-    UIKit::Stretch(UIKit::OptionalArt(_view, Art::Get("Backgrounds/meridian_sky"), "Sky"))->aspect = Aspect::Cover;
-
+    _view = UIKit::Stretch(UIKit::New("View", page), 0, 126, 0, 486);
     _art = UIKit::New("Body", _view);
-    RectNode* painting = UIKit::Stretch(UIKit::New("Art", _art));
-    painting->Add<Mask>()->softness = {70, 0};  // wide views show its sides
-    UIKit::Stretch(UIKit::OptionalArt(painting, Art::Get("Backgrounds/meridian_body"), "Painting"))->aspect =
-        Aspect::Free;
+    UIKit::Stretch(UIKit::OptionalArt(_art, Art::Get("Backgrounds/meridian_body"), "Painting"))->aspect = Aspect::Free;
     _net = UIKit::Stretch(UIKit::New("Channels", _art));
     _fx = UIKit::Stretch(UIKit::New("Fx", _art));
-
-    static constexpr Color night{0.04f, 0.12f, 0.3f, 1};
-    auto fade = [this](const char* name, float up, float down, float edge, float h) {
-        const Sprite shade = ProcSprites::Gradient(night.Faded(up), night.Faded(down));
-        UIKit::Pin(UIKit::Image(_view, shade, {}, false, name), 0.5f, edge, 0, 0, 2000, h);
-    };
-    fade("FadeTop", 0.85f, 0, 1, 90);
-    fade("FadeBottom", 0, 0.9f, 0, 120);
 }
 
 void MeridianChart::BuildMedals(RectNode* page) {

@@ -22,7 +22,7 @@ public:
     static const std::array<Vec2, PerChannel>& Points(int channel);
 
 private:
-    static constexpr float ViewTop = 0.045f, ViewBottom = 0.82f;  // the part of the picture that is in view
+    static constexpr float ViewTop = 0.045f, ViewBottom = 0.87f;  // the part of the picture that is in view
     static constexpr Color CGold = Color::Rgb(0xFFD447), CCyan = Color::Rgb(0x78F0FF), CThread{0.62f, 0.86f, 1, 0.22f},
                            CUnder{0.03f, 0.05f, 0.13f, 0.72f};
     static constexpr const char* Roman[Channels] = {"I", "II", "III", "IV", "V", "VI", "VII", "VIII", "IX", "X"};

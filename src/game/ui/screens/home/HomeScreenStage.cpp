@@ -213,8 +213,8 @@ void HomeScreen::BuildInfo(RectNode* root) {
         button->node.name = std::move(name);
         return UIKit::At(button, edge, 1, x, -42, 68, 68);
     };
-    _prev = step("◄", -1, 0, 50, "Prev");
-    _next = step("►", 1, 1, -50, "Next");
+    _prev = step("◄", -1, 0, 78, "Prev");
+    _next = step("►", 1, 1, -78, "Next");
 }
 
 void HomeScreen::Stamp() {

@@ -61,8 +61,6 @@ std::vector<std::string> SuDoScreen::TabNames() {
 }
 
 void SuDoScreen::Build(RectNode* root) {
-    const Sprite shade = ProcSprites::Gradient({0.02f, 0.03f, 0.08f, 0.3f}, {0.02f, 0.03f, 0.08f, 0.82f});
-    UIKit::Stretch(UIKit::Image(root, shade, {}, false, "Veil"))->kind = ImageKind::Simple;
     _sude = SocialKit::Chip(SocialKit::Header(root, Loc::T("Sư Đồ")).Right, "sude", 240, 58);
     _tabs = SocialKit::TabBar::Make(
         root, TabNames(), [this](int i) { SelectTab(i); }, 32);

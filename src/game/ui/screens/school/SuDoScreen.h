@@ -29,6 +29,7 @@ public:
     bool ShowTopBar() const override { return false; }
     bool ShowNav() const override { return false; }
     Sprite Background() const override;
+    Color BackdropTint() const override { return {0.95f, 0.95f, 0.98f, 1}; }
     std::string Music() const override { return "bgm_clan"; }
     std::string Ambience() const override { return "amb_hall"; }
     void Build(RectNode* root) override;

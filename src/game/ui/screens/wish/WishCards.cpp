@@ -41,6 +41,8 @@ static void Subtitle(RectNode* card, const Prize& prize, float w, float y) {
     if (prize.Sub.empty()) return;
     auto* sub = UIKit::Text(card, prize.Sub, 24, Color::Rgb(0xFFE9A0), {}, Tx::Outline, "Sub");
     UIKit::At(UIKit::OneLine(sub, 18), 0.5f, 0, 0, y, w + 160, 40);
+    auto* shade = UIKit::Image(card, ProcSprites::SoftPill(), {0.04f, 0.05f, 0.2f, 0.75f}, false, "Shade");
+    UIKit::At(shade, 0.5f, 0, 0, y, sub->Preferred().x + 60, 48)->rect.SetIndex(sub->rect.Index());
 }
 
 static void Marks(RectNode* card, const Prize& prize, float w, Vec2 corner, float wide) {

@@ -73,6 +73,9 @@ void WishPopup::BuildSky(RectNode* stage) {
     _sky = UIKit::Image(stage, painted ? painted : dusk, {}, false, "Sky");
     _sky->aspect = Aspect::Free;
     UIKit::At(_sky.Get(), 0.5f, 0.5f, 0, 0, a * h, h);
+    _dawn = UIKit::At(UIKit::OptionalArt(stage, Art::Get("Gacha/wish_dawn"), "Dawn"), 0.5f, 0.5f, 0, 0, a * h, h);
+    _dawn->aspect = Aspect::Free;
+    _dawn->color.a = 0;
     _altarY = -0.27f * h;
     RectNode* twinkle = UIKit::New("Twinkle", stage);
     UIFx::Sparkles(UIKit::At(twinkle, 0.5f, 1, 0, -0.3f * _size.y, _size.x, 0.55f * _size.y), 18, {}, 30, true);
@@ -87,6 +90,7 @@ void WishPopup::GatherPictures() {
     Expect(UISkin::Star(true));
     for (const Prize& prize : _prizes) {
         Expect(prize.Icon);
+        if (prize.S) Expect(Art::Get("Gacha/wish_dawn"));
         Expect(Art::Get("Gacha/c_" + std::to_string(CardTier(prize))));
         if (prize.OutfitSet.empty()) continue;
         Expect(OutfitOf(prize));

@@ -97,6 +97,7 @@ private:
 
     // --- WishReveal.cpp
 
+    void Daybreak(bool day);
     void ShowOutfit(const Sprite& outfit, const std::string& set);
     void ShowIcon(const Prize& prize, bool dressed);
     void Burst(Vec2 at, float size, const Prize& prize);
@@ -124,7 +125,7 @@ private:
     WishShow _show;
     std::vector<Sprite> _pictures;  // all that will be seen, so that nothing appears late
     Ref<RectNode> _stage, _layer, _hud, _timers, _tap;
-    Ref<Image> _veil, _sky;
+    Ref<Image> _veil, _sky, _dawn;
     Ref<Label> _counter, _introHint;
     Ref<Button> _skip;
     Ref<WishFilm> _video;

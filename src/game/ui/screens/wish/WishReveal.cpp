@@ -25,8 +25,6 @@ void WishPopup::Reveal() {
     _phase = Phase::Reveal;
     _idx = -1;
     Tw::Kill(_timers);
-    Tw::Run(
-        _veil, 0.3f, [veil = _veil](float k) { veil->color.a = 0.72f * k; }, Ease::OutQuad);
     const float down = G::UI->BelowNotch(42);
     auto* counter = UIKit::Text(_hud, "", 30, Theme::TextDim, Along::Left, Tx::Shadow, "Counter");
     _counter = UIKit::Pin(counter, 0, 1, 40, -60 - down, 300, 44);
@@ -47,6 +45,7 @@ void WishPopup::Next() {
     const Prize& prize = _prizes[size_t(_idx)];
     const Color tone = Tone(prize.Rarity, prize.S);
     const bool gold = IsGold(prize);
+    Daybreak(prize.S);
     _counter->SetText(std::to_string(_idx + 1) + " / " + std::to_string(_prizes.size()));
     RectNode* halo = UIFx::Halo(_layer, tone.Faded(gold ? 0.7f : 0.45f), 1500, 6, true);
     Tw::Scale(UIKit::At(halo, 0.5f, 0.5f, 0, 140, 1500, 1500), 0.5f, 1, 0.6f);
@@ -58,6 +57,16 @@ void WishPopup::Next() {
     ShowIcon(prize, bool(outfit));
     ShowTexts(prize, bool(outfit));
     Sound(prize);
+}
+
+// The night over the lake turns into morning for the rarest, and back.
+void WishPopup::Daybreak(bool day) {
+    auto turn = [veil = _veil, dawn = _dawn, from = _dawn->color.a, dark = _veil->color.a, day](float k) {
+        dawn->color.a = from + (float(day) - from) * k;
+        veil->color.a = dark + ((day ? 0 : 0.45f) - dark) * k;
+    };
+    Tw::Kill(_dawn);
+    Tw::Run(_dawn, 0.45f, turn, Ease::OutQuad);
 }
 
 Sprite WishPopup::OutfitOf(const Prize& prize) {

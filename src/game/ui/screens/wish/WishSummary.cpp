@@ -17,11 +17,12 @@ void WishPopup::Summary() {
     _phase = Phase::Summary;
     KeepPictures();
     Tw::Kill(_timers);
-    Tw::Kill(_veil);
+    Tw::Kill(_dawn);
     _layer->Clear();
     _hud->Clear();
     _tap->SetActive(false);
-    _veil->color.a = 0.78f;
+    _dawn->color.a = _anyS ? 1 : 0;
+    _veil->color.a = _anyS ? 0.12f : 0.5f;
     const Color tone = Tone(_best, _anyS).Faded(0.35f);
     UIKit::At(UIFx::Halo(_layer, tone, 1700, 4, true), 0.5f, 0.5f, 0, 80, 1700, 1700);
     Headline();
