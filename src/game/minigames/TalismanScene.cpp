@@ -1,4 +1,5 @@
 // The talismans, the sword and its trail, and what a cut leaves.
+#include <array>
 #include <cmath>
 
 #include "core/Front.h"
@@ -190,9 +191,13 @@ void TalismanGame::Split(const Tali& item, float angle) {
         half->kind = ImageKind::Horizontal;
         half->aspect = Aspect::Kept;
         half->filled = 0.5f * side;
-        const float reach = 0.8f * item.Img->rect.Size().y;
-        Image* flame = MiniFx::Img(half, fire ? fire : ProcSprites::Glow(64, 1.2f), Colors::White,
-                                   {-0.12f * reach * side, 0}, {reach, reach}, "Flame");
+        const float high = item.Img->rect.Size().y;
+        std::array<Image*, 3> flames;  // along the cut
+        for (size_t i = 0; i < flames.size(); i++) {
+            const float size = (i == 1 ? 0.5f : 0.38f) * high;
+            flames[i] = MiniFx::Img(half, fire ? fire : ProcSprites::Glow(64, 1.2f), Colors::White,
+                                    {-0.06f * high * side, 0.32f * high * (float(i) - 1)}, {size, size}, "Flame");
+        }
         const Vec2 speed = item.Vel * 0.3f + across * (side * Random::Range(200.f, 300.f));
         const float spin = side * Random::Range(120.f, 260.f), from = angle - 90, alpha = half->color.a;
         MiniFx::Live(half, 0.8f, [=, at = item.Pos](Graphic& image, float k) {
@@ -200,7 +205,7 @@ void TalismanGame::Split(const Tali& item, float angle) {
             image.rect.SetPosition(at + speed * a + Vec2{0, -760 * a * a});
             image.rect.angle = from + a * spin;
             image.color = Color{1, 1 - 0.6f * k, 1 - 0.8f * k, alpha * (1 - k * k)};
-            flame->color.a = 1 - k * k;
+            for (Image* flame : flames) flame->color.a = 1 - k * k;
         });
     }
 }

@@ -34,7 +34,8 @@ void PerkChoicePopup::Build(RectNode* window) {
     UIKit::At(UIFx::Ascend(window, {1, 0.88f, 0.5f, 0.55f}, 940, 0, false), 0.5f, 1, 0, -120, 940, 940);
     const float bannerH = BuildBanner(window);
     auto* shade = UIKit::Image(window, ProcSprites::SoftPill(), {0.05f, 0.07f, 0.3f, 0.7f}, false, "Shade");
-    UIKit::Pin(shade, 0.5f, 1, 0, -bannerH, 660, 62);
+    shade->density = 0.6f;
+    UIKit::Pin(shade, 0.5f, 1, 0, 14 - bannerH, 720, 90);
     auto* level = UIKit::Text(window, Loc::F("Chọn một Kiếm Quyết  ·  Cấp {0}", _sim.Level), 36);
     UIKit::Pin(level, 0.5f, 1, 0, -(bannerH + 6), 900, 50);
 

@@ -20,7 +20,7 @@ static Image* Plate(RectOf parent, const Sprite& sprite, std::string name) {
 }
 
 void AuctionScreen::Build(RectNode* root) {
-    UIKit::Stretch(Plate(root, Gradient({0.03f, 0.01f, 0.02f, 0.25f}, {0.04f, 0.015f, 0.02f, 0.78f}), "Veil"));
+    UIKit::Stretch(Plate(root, Gradient({0.03f, 0.01f, 0.02f, 0.1f}, {0.04f, 0.015f, 0.02f, 0.4f}), "Veil"));
     std::vector<Sprite> drift{Art::Get("VFX/amb_lantern"), Art::Get("VFX/amb_mote")};
     std::erase_if(drift, [](const Sprite& sprite) { return !sprite; });
     UIFx::Ambient(UIKit::Stretch(UIKit::New("Lanterns", root), 0, Top, 0, HallBottom), drift, 7);

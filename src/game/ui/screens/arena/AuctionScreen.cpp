@@ -169,6 +169,7 @@ void AuctionScreen::BuildCrowd() {
     const float gap = std::max(0.f, (std::max(_hall->Height() - booths, 240.f) - backRow - frontRow) / 3);
     _rowY1 = gap;
     _rowY0 = 2 * gap + frontRow;
+    for (const float middle : {gap / 2, _rowY1 + frontRow + gap / 2}) Aisle(middle, gap);
     int i = 0;
     for (const Bidder& bidder : _room->Crowd) {
         if (bidder.Booth) {
@@ -179,6 +180,19 @@ void AuctionScreen::BuildCrowd() {
         _tokens.push_back(SeatToken(bidder, x, i / 4));
         i++;
     }
+}
+
+// Low tables and lamps before a row, where the rows stand far apart.
+void AuctionScreen::Aisle(float middle, float gap) {
+    static constexpr float least = 90, high = 150;
+    if (gap < least) return;
+    for (const float x : {-480.f, 0.f, 480.f}) {
+        auto* light = UIKit::Image(_hall, ProcSprites::Glow(128, 1.4f), {1, 0.7f, 0.35f, 0.35f}, false, "Light");
+        UIKit::At(light, 0.5f, 0, x, middle + 20, 360, 220)->aspect = Aspect::Free;
+    }
+    const float part = std::min(1.f, 0.76f * gap / high);
+    auto* tables = UIKit::OptionalArt(_hall, Art::Get("UI/auction_aisle"), "Aisle");
+    UIKit::At(tables, 0.5f, 0, 0, middle, 1080 * part, high * part);
 }
 
 static void NameOf(RectNode* token, const Bidder& bidder, float y, float width) {

@@ -57,6 +57,7 @@ private:
     void BuildLots();
     void DressLots();
     void BuildCrowd();
+    void Aisle(float middle, float gap);
     RectNode* BoothToken(const Bidder& bidder, float x);
     RectNode* SeatToken(const Bidder& bidder, float x, int row);
     RectNode* Avatar(RectNode* parent, const Bidder& bidder, float size);
