@@ -4,6 +4,7 @@
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/Notify.h"
+#include "meta/Wallet.h"
 #include "save/PlayerSave.h"
 #include "ui/Places.h"
 #include "ui/SocialKit.h"
@@ -27,6 +28,16 @@ static void Reminders(Notify::Perm answer) {
     Notify::Available = false;
 }
 
+static void Alchemy(const char* tab) {
+    G::Wallet->Add("dan_hoixuan", 2);
+    Places::Alchemy();
+    for (Label* label : G::UI->Current->Root->GetAllBelow<Label>())
+        if (label->Text() == Loc::T(tab)) {
+            label->node.GetAbove<Button>()->Tapped.Raise();
+            return;  // its page is new now
+        }
+}
+
 const std::vector<Sight>& Sights() {
     static const std::vector<Sight> sights{
         {"home", [] { Places::Home(); }},
@@ -42,6 +53,8 @@ const std::vector<Sight>& Sights() {
         {"realm", [] { G::UI->ShowTab<CultivationScreen>()->DevTab(0); }},
         {"meridians", [] { G::UI->ShowTab<CultivationScreen>()->DevTab(1); }},
         {"alchemy", [] { Places::Alchemy(); }},
+        {"alchemy pills", [] { Alchemy("Túi Đan"); }},
+        {"alchemy for battle", [] { Alchemy("Xuất Chiến"); }},
         {"realm power", [] { G::UI->Open<RealmPowerPopup>(); }},
         {"foundation", [] { G::UI->Open<CanCoPopup>(nullptr); }},
         {"gate", [] { G::UI->Open<XungQuanPrepPopup>(G::S().realmStep + 1, false, nullptr); }},

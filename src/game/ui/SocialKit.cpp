@@ -138,6 +138,9 @@ RectNode* SectionTitle(RectOf content, std::string_view text, float h) {
     auto* title = UIKit::OneLine(UIKit::Text(row, text, 40, Theme::Gold, {}, Tx::Title));
     UIKit::At(title, 0.5f, 0.5f, 0, 0, most, h);
     const float half = std::min(title->Preferred().x, most) / 2, line = std::max(470 - half, 40.f);
+    auto* shade = UIKit::Image(row, ProcSprites::SoftPill(), {0.04f, 0.05f, 0.18f, 0.6f}, false, "Shade");
+    shade->density = 0.6f;  // words stay readable before a bright painting
+    UIKit::At(shade, 0.5f, 0.5f, 0, 0, 2 * half + 120, h + 10)->node.MoveFirst();
     const Color gold{0.96f, 0.79f, 0.36f, 0.75f};
     for (const float s : {-1.f, 1.f}) {
         UIKit::At(UIKit::Image(row, ProcSprites::Gradient(gold, gold), {}, false, "Line"), 0.5f, 0.5f,

@@ -128,7 +128,7 @@ void SuDoCeremony::Hall() {
     hall->rect.Add<Button>([this] {
         if (_sealed && _t > 3.2f) Finish();
     });
-    const Sprite shade = ProcSprites::Gradient({0.02f, 0.02f, 0.06f, 0.35f}, {0.02f, 0.02f, 0.06f, 0.85f});
+    const Sprite shade = ProcSprites::Gradient({0.04f, 0.04f, 0.14f, 0.1f}, {0.04f, 0.04f, 0.14f, 0.6f});
     UIKit::Stretch(UIKit::Image(&rect, shade, {}, false, "Veil"))->kind = ImageKind::Simple;
     std::vector<Sprite> petals;
     for (const char* name : {"VFX/amb_petal_cherry", "VFX/amb_petal_peach", "VFX/amb_mote"})

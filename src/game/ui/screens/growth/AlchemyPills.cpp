@@ -31,7 +31,8 @@ static std::string Counted(const DanPillDef& pill) {
 
 void AlchemyPage::FillBag() {
     RectNode* list = BodyList();
-    auto* line = UIKit::Text(UIKit::ListItem(list, 90, "Buffs"), "", 28, {}, {}, Tx::Outline, "Line");
+    auto* plate = UIKit::Stretch(UIKit::Panel(UIKit::ListItem(list, 76, "Buffs"), Pnl::Glass, "Plate"));
+    auto* line = UIKit::Text(plate, "", 28, {}, {}, Tx::Outline, "Line");
     _buffLine = UIKit::Stretch(UIKit::Shrink(line, 18), 20, 6, 20, 6);
     RefreshBuffLine();
 
@@ -98,12 +99,13 @@ void AlchemyPage::RefreshBuffLine() {
 // --- Into battle
 
 void AlchemyPage::FillSlots() {
-    auto* info = UIKit::Text(_body,
+    auto* plate = UIKit::Pin(UIKit::Panel(_body, Pnl::Glass, "Plate"), 0.5f, 1, 0, 0, 980, 108);
+    auto* info = UIKit::Text(plate,
                              Loc::F("Đan hồi máu mang vào trận tự dùng khi Sinh lực dưới {0} (mỗi ô một lần mỗi trận). "
                                     "Hoàn Hồn Đan hồi sinh khi ngã xuống.",
                                     Fmt::Pct(G::Dan->D().healBelow)),
                              26, {}, {}, Tx::Outline, "Info");
-    UIKit::Pin(UIKit::Shrink(info, 18), 0.5f, 1, 0, -2, 980, 114);
+    UIKit::Stretch(UIKit::Shrink(info, 18), 24, 4, 24, 6);
     for (int i = 0; i < int(G::S().danSlots.size()); i++) {
         auto* row = UIKit::Panel(_body, i < G::Dan->Slots() ? Pnl::Card : Pnl::Dark, "Slot" + std::to_string(i));
         UIKit::Pin(row, 0.5f, 1, 0, -120 - 210 * float(i), 980, 190);

@@ -147,7 +147,7 @@ void WishPopup::ShowTexts(const Prize& prize, bool dressed) {
     const float u = dressed ? -310 : 0;
     if (dressed) {
         const Color ink{0.03f, 0.03f, 0.1f, 0.9f};
-        UIKit::At(UIKit::Image(_layer, UISkin::Get("fx_brush"), ink, false, "Brush"), 0.5f, 0.5f, 0, -580, 1240, 640);
+        UIKit::At(UIKit::Image(_layer, UISkin::Get("fx_brush"), ink, false, "Brush"), 0.5f, 0.5f, 0, -510, 1240, 760);
     }
     if (prize.S) {
         const std::string words = prize.Banner.empty() ? Loc::T("◊ TRANG BỊ S ◊") : prize.Banner;
