@@ -99,13 +99,16 @@ void BattleView::LoadArt() {
     _art.push_back(Art::Get("Backgrounds/bg_levelup"));
     for (const std::string& id : FoeLooks(Sim->Cfg)) AddClips(_foeArt, id);
     AddClips(_bossArt, BossLook(Sim->Cfg, _nightmare));
+    _bossPose = _bossArt.empty() ? Sprite() : _bossArt.front();
     KeepArt();
 }
 
-// A boss takes as much room as all others, so it comes with the last wave before its own. Beaten foes make room for what
-// the result shows.
+// A boss takes as much room as all others, so it comes with the last wave before its own. When that has fallen, the pose
+// that it enters with goes before all else. Beaten foes make room for what the result shows.
 void BattleView::KeepArt() {
-    if (Sim->WaveIndex + 2 >= int(Sim->Cfg.Waves.size())) {
+    const int before = int(Sim->Cfg.Waves.size()) - 2;
+    if (_bossPose && Sim->Traveling() && Sim->WaveIndex == before) Pictures::Miss(_bossPose);
+    if (Sim->WaveIndex >= before) {
         _foeArt.insert(_foeArt.end(), _bossArt.begin(), _bossArt.end());
         _bossArt.clear();
     }

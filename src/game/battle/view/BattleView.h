@@ -262,6 +262,7 @@ private:
     bool _levelFxPending = false;
     std::vector<Sprite> _art, _foeArt;  // stay loaded while the battle lasts
     std::vector<Sprite> _bossArt;       // not yet needed
+    Sprite _bossPose;
     std::vector<Scheduled> _sched;
     double _clock = 0;
 
