@@ -27,6 +27,7 @@ void CodexScreen::Fill() {
     static constexpr std::array tabs{&CodexScreen::SkillSets, &CodexScreen::GearSets, &CodexScreen::Elements,
                                      &CodexScreen::Modes, &CodexScreen::Monsters};
     UIKit::SetTab(_tabs, _tab);
+    _filling.StopAll();
     _content->Clear();
     (this->*tabs[size_t(_tab)])();
     auto* scroll = _content->GetAbove<ScrollView>();

@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/Sequence.h"
 #include "ui/UIKit.h"
 #include "ui/UIScreen.h"
 
@@ -50,6 +51,7 @@ private:
 
     // --- Skill sets and gear sets: CodexSets.cpp
     void SkillSets();
+    Sequence Paths();
     void KiemPhoStrip();
     void SkillSet(const SkillSetDef& set, const DaoInfoDef* dao);
     void SkillSetHead(const SkillSetDef& set, const DaoInfoDef* dao);
@@ -81,6 +83,7 @@ private:
     UIKit::TabButtons _tabs;
     Ref<RectNode> _content;
     int _tab = 0;  // kept, so that the handbook opens where it was left
+    SequenceHost _filling;
 };
 
 }  // namespace Veltrane::UI

@@ -24,6 +24,11 @@ void CodexScreen::SkillSets() {
                "tiên của đạo mở cỗ máy của đạo, mỗi kỹ năng cùng đạo làm nó mạnh thêm.",
                G::Data->B().AwakenAt()));
     KiemPhoStrip();
+    _filling.Start(Paths());
+}
+
+// One a frame: all together would take longer than a frame has, and only the first is seen at once.
+Sequence CodexScreen::Paths() {
     const auto sets = KiemPho::Ordered();
     for (const DaoInfoDef& dao : G::Data->Combat.daos) {
         Entry({.icon = Art::Perk(dao.icon),
@@ -37,6 +42,7 @@ void CodexScreen::SkillSets() {
         for (const SkillSetDef* set : sets)
             if (set->dao == dao.id) SkillSet(*set, &dao);
         Gap(18);
+        co_await NextFrame{};
     }
     for (const SkillSetDef* set : sets)
         if (!G::Data->Daos.Find(set->dao)) SkillSet(*set, nullptr);
