@@ -201,7 +201,7 @@ TEST_F(AppTest, AFigureKeepsItsPoseUntilTheNextCanBeDrawn) {
 }
 
 TEST_F(AppTest, WhatIsMissedOnTheScreenOvertakesWhatWasAskedAhead) {
-    Pictures::FinishAll();
+    app.Photograph();
     std::atomic<bool> open = false;
     std::atomic<int> begun = 0, place = 0;
     auto slow = [&] {
@@ -219,6 +219,24 @@ TEST_F(AppTest, WhatIsMissedOnTheScreenOvertakesWhatWasAskedAhead) {
     Pictures::FinishAll();
     EXPECT_LT(place, 50);
     EXPECT_EQ(Pictures::Opacity(missed), 1) << "a photograph shows no fading";
+}
+
+TEST_F(AppTest, APictureThatNobodyWantsEndsWhileItsPixelsAreStillRead) {
+    app.Photograph();
+    std::atomic<bool> begun = false, open = false;
+    Sprite dropped = Pictures::Add("dropped", {8, 8}, [&] {
+        begun = true;
+        begun.notify_all();
+        open.wait(false);
+        return Plain(8, 0);
+    });
+    Pictures::Load(dropped);
+    begun.wait(false);
+    const std::weak_ptr<Picture> picture = std::exchange(dropped, {}).picture;
+    EXPECT_TRUE(picture.expired()) << "else its texture ends on the worker";
+    open = true;
+    open.notify_all();
+    Pictures::FinishAll();
 }
 
 TEST_F(AppTest, WarmingTheShadersLeavesThePictureAsItIs) {

@@ -8,6 +8,7 @@
 #include "core/Loc.h"
 #include "engine/base/Random.h"
 #include "save/SaveManager.h"
+#include "ui/Art.h"
 
 namespace Veltrane::Audio {
 

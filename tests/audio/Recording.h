@@ -11,7 +11,6 @@
 #include "engine/base/Clock.h"
 #include "engine/io/Resources.h"
 #include "engine/scene/Scene.h"
-#include "ui/Art.h"
 
 namespace Veltrane::Audio {
 

@@ -4,7 +4,6 @@
 #include "rules/RulesFixture.h"
 
 #include "battle/Player.h"
-#include "meta/HeroStats.h"
 #include "meta/ProgressSystem.h"
 #include "meta/Wallet.h"
 

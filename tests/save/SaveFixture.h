@@ -8,7 +8,6 @@
 
 #include "core/Events.h"
 #include "core/Loc.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/io/Folders.h"
 #include "engine/io/Preferences.h"

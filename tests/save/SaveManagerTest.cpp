@@ -7,7 +7,7 @@
 
 #include "SaveFixture.h"
 #include "core/Front.h"
-#include "core/TimeUtil.h"
+#include "engine/base/Clock.h"
 #include "save/SaveJson.h"
 
 namespace Veltrane::Save {

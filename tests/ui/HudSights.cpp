@@ -3,8 +3,6 @@
 #include "battle/hud/BattleManager.h"
 #include "core/G.h"
 #include "data/GameData.h"
-#include "online/LocalOnlineService.h"
-#include "ui/UIManager.h"
 
 namespace Veltrane::UI {
 

@@ -3,7 +3,6 @@
 
 #include "Life.h"
 #include "core/G.h"
-#include "core/TimeUtil.h"
 #include "data/GameData.h"
 #include "meta/CultivationSystem.h"
 #include "meta/DongPhuSystem.h"

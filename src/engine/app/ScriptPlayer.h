@@ -21,7 +21,8 @@ namespace Veltrane::Engine {
 //
 // A shell's command gets the place in pixels from the window's upper left corner.
 //
-// The game adds lines of its own: see src/main.cpp and BattleSteps.cpp. A failed line ends the program with exit code 1 and a picture beside it.
+// The game adds lines of its own: see src/main.cpp and BattleSteps.cpp. A failed line ends the program with exit code
+// 1, and a picture of that moment lies beside the program.
 class ScriptPlayer {
 public:
     using Words = std::vector<std::string>;

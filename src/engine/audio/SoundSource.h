@@ -15,7 +15,6 @@ public:
     ~SoundSource() override;
 
     const std::shared_ptr<SoundClip>& Clip() const { return _clip; }
-    float Volume() const { return _volume; }
     float Pitch() const { return _pitch; }
     void SetClip(std::shared_ptr<SoundClip> clip);  // another clip ends what plays
     void SetVolume(float volume);

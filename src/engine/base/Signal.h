@@ -54,7 +54,6 @@ public:
         return !list->empty();
     }
 
-    bool HasListeners() const { return !_list->empty(); }
     void Clear() { _list = std::make_shared<List>(); }
 
     Signal() = default;

@@ -32,7 +32,6 @@ struct HttpCall::State {
     std::string text, error;
     char message[CURL_ERROR_SIZE] = {};
     int status = 0;
-    int64_t received = 0;
 
     ~State() { End(); }
 
@@ -73,7 +72,6 @@ size_t HttpCall::State::TakeHeader(const char* data, size_t size, size_t count, 
 
 size_t HttpCall::State::TakeBody(const char* data, size_t size, size_t count, State* state) {
     std::string_view piece(data, size * count);
-    state->received += int64_t(piece.size());
     if (!state->request.receive) {
         if (state->text.size() + piece.size() > longestText) {
             state->error = "the answer is too long";
@@ -197,10 +195,6 @@ std::string HttpCall::Header(std::string_view name) const {
 int64_t HttpCall::Length() const {
     std::string length = Header("Content-Length");
     return length.empty() ? -1 : std::strtoll(length.c_str(), nullptr, 10);
-}
-
-int64_t HttpCall::Received() const {
-    return _state->received;
 }
 
 // As long as there is news it goes on: one step a frame would hold downloads back.

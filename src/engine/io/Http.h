@@ -44,7 +44,6 @@ public:
     const std::string& Text() const;
     std::string Header(std::string_view name) const;  // in any case; empty when absent
     int64_t Length() const;                           // of the body, as announced; -1 when it was not
-    int64_t Received() const;
 
     bool await_ready() const { return Done(); }
     void await_suspend(Sequence::Handle waiting) {

@@ -33,8 +33,14 @@ namespace {
 struct Arrival {
     enum class Stage { Waiting, Decoding, Decoded };
 
-    std::weak_ptr<Picture> picture;
-    float area = 0;
+    // The worker never holds the picture: it would end there, and its texture with it.
+    explicit Arrival(const std::shared_ptr<Picture>& of, float pixels = 0)
+        : picture(of), load(of->load), repeats(of->repeats), inBlocks(of->inBlocks), area(pixels) {}
+
+    const std::weak_ptr<Picture> picture;
+    const std::function<Pixels()> load;
+    const bool repeats, inBlocks;
+    const float area;
     bool missed = false;  // a frame was drawn without it
     Stage stage = Stage::Waiting;
 
@@ -94,21 +100,20 @@ static bool HasEdge(const Pixels& pixels) {
 }
 
 static void Decode(Arrival& arrival, Texture::Kind blocks) {
-    auto picture = arrival.picture.lock();
-    if (!picture) return;
-    Pixels pixels = picture->load();
+    if (arrival.picture.expired()) return;
+    Pixels pixels = arrival.load();
     if (pixels.Empty()) return;
     Premultiply(pixels);
     arrival.width = pixels.width;
     arrival.height = pixels.height;
-    arrival.shared = !picture->repeats && Atlas::Takes(pixels);
+    arrival.shared = !arrival.repeats && Atlas::Takes(pixels);
     const bool hasEdge = arrival.shared || HasEdge(pixels);
-    if (picture->inBlocks && hasEdge) arrival.kind = blocks;
+    if (arrival.inBlocks && hasEdge) arrival.kind = blocks;
     if (arrival.shared) {
         arrival.levels = Atlas::Prepare(pixels, arrival.kind);
         return;
     }
-    if (picture->inBlocks && !hasEdge && arrival.IsSheet()) {
+    if (arrival.inBlocks && !hasEdge && arrival.IsSheet()) {
         arrival.levels.push_back(std::move(pixels));
         return;
     }
@@ -181,7 +186,7 @@ static void Start(const std::shared_ptr<Picture>& picture, float area) {
     picture->loading = true;
     Store& store = TheStore();
     std::lock_guard hold(store.lock);
-    store.arrivals.push_back({picture, area});
+    store.arrivals.emplace_back(picture, area);
     Tasks::Add([blocks = KindOfBlocks()] { DecodeNext(blocks); });
 }
 
@@ -220,7 +225,7 @@ static void Upload(Arrival& arrival, size_t most) {
     }
     if (arrival.level < arrival.levels.size()) return;
     arrival.levels.clear();
-    if (picture->repeats) arrival.texture->Repeat();
+    if (arrival.repeats) arrival.texture->Repeat();
     picture->texture = std::move(arrival.texture);
     picture->left = picture->top = 0;
     picture->right = picture->bottom = 1;
@@ -335,7 +340,7 @@ Sprite Pictures::Make(std::string name, Pixels pixels, bool repeats) {
     Sprite sprite = Known(std::move(name), size, [kept] { return *kept; });
     sprite.picture->repeats = repeats;
     sprite.picture->drawnAt = Clock::unscaledTime;
-    Arrival arrival{sprite.picture};
+    Arrival arrival(sprite.picture);
     Decode(arrival, KindOfBlocks());
     Upload(arrival, SIZE_MAX);
     return sprite;

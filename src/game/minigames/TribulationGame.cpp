@@ -10,7 +10,6 @@
 #include "data/GameData.h"
 #include "engine/base/Random.h"
 #include "meta/CultivationSystem.h"
-#include "meta/Wallet.h"
 #include "ui/UIFx.h"
 
 namespace Veltrane::MiniGames {

@@ -6,7 +6,6 @@
 
 #include "battle/BattleSim.h"
 #include "core/G.h"
-#include "engine/base/Failure.h"
 #include "engine/base/Numbers.h"
 #include "meta/HeroStats.h"
 #include "meta/ProgressSystem.h"

@@ -108,7 +108,10 @@ void BattleSim::BeginNextWave() {
 void BattleSim::StartWaveEffects() {
     _critStacks = 0;
     for (const ActiveEffect& effect : Perks.Get(PerkTrigger::waveStart)) {
-        Schedule(0.35f, [this, ae = effect]() mutable { Exec(ae, nullptr, Hero->X + 1, Hero->Y); });
+        Schedule(0.35f, [this, effect] {
+            ActiveEffect ae = effect;
+            Exec(ae, nullptr, Hero->X + 1, Hero->Y);
+        });
     }
     DaoOnWaveStart();
     if (_keys.batdong || Hero->MaxShield > 0) Hero->Shield = std::max(Hero->Shield, 0.3f * Hero->MaxShield);

@@ -40,7 +40,8 @@ struct Events {
 
     static void Track(const std::string& word, int amount = 1) { GameEvent.Raise(word, amount); }
     static void NeedMore(const std::string& currency, int64_t amount);  // a toast when nobody listens
-    static void ResetAll();
+
+    static void ResetAll();  // whoever hears of requests and messages stays
 };
 
 }  // namespace Veltrane::Core

@@ -34,7 +34,7 @@ int CultivationSystem::LevelInRealm() const {
     return Step() % Layers() + 1;
 }
 
-static RealmDef RealmOf(int step) {
+static const RealmDef& RealmOf(int step) {
     return Clamped(G::Data->Meta.realms, step / Layers());
 }
 
@@ -354,17 +354,12 @@ int CultivationSystem::OpenMeridians(int count) {
 }
 
 static std::shared_ptr<MailItem> FoundationLetter(int grade) {
-    auto mail = std::make_shared<MailItem>();
-    mail->id = "xq070";
-    mail->title = Loc::T("Xung Quan & Căn Cơ");
-    mail->from = Loc::T("Chưởng Môn");
-    mail->body = Loc::F(
+    const std::string body = Loc::F(
         "Từ nay mỗi tầng cảnh giới phải Xung Quan mới lên được. Các tầng đạo hữu đã qua được tính Căn Cơ {0}; vào Căn "
         "Cơ Bát Quái để Luyện Lại lên Hoàn Mỹ. Tặng 5 Xung Quan Đan để khởi đầu.",
         CultivationSystem::GradeName(grade));
-    mail->time = TimeUtil::NowUnix();
-    mail->rewards = Attached(Reward().Add("dan_xungquan", 5));
-    return mail;
+    return NewLetter({.id = "xq070", .title = Loc::T("Xung Quan & Căn Cơ"), .body = body, .from = Loc::T("Chưởng Môn")},
+                     Reward().Add("dan_xungquan", 5));
 }
 
 void CultivationSystem::Migrate070() {

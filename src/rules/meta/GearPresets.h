@@ -8,7 +8,7 @@ namespace Veltrane::Meta {
 
 // Three stored choices of gear and artifacts. The active one always mirrors what the hero wears.
 struct GearPresets {
-    static constexpr int Count = 3;
+    static constexpr int Count = PlayerSave::GearPresetCount;
 
     static int Active();
     static const GearPreset& Get(int i);

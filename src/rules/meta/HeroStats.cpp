@@ -142,13 +142,10 @@ HeroLoadout HeroStats::BuildPlayer() const {
 
 HeroLoadout HeroStats::BuildPlayer(std::span<const int> gear, std::span<const std::string> equippedArts) const {
     const PlayerSave& s = G::S();
-    RecordList<GearItem> items;
-    for (int uid : gear)
-        if (auto it = G::Inv->Find(uid)) items.push_back(it);
     StatBlock extra;
     if (G::Dan) G::Dan->AddBuffStats(extra);
     if (G::Pets) G::Pets->StatsInto(extra);
-    HeroLoadout lo = Build(items, s.realmStep, s.meridian, s.artifacts, equippedArts, s.clan.get(), &extra,
+    HeroLoadout lo = Build(G::Inv->Find(gear), s.realmStep, s.meridian, s.artifacts, equippedArts, s.clan.get(), &extra,
                            CultivationSystem::RealmMultiplier(s.realmStep, s.canCo));
     if (!s.settings.unlockAll) lo.Keys.push_back("kqStage=" + std::to_string(s.stageCleared));
     lo.Name = s.playerName;

@@ -24,6 +24,13 @@ GearPtr InventorySystem::Find(int uid) const {
     return nullptr;
 }
 
+RecordList<GearItem> InventorySystem::Find(std::span<const int> uids) const {
+    RecordList<GearItem> found;
+    for (int uid : uids)
+        if (GearPtr it = Find(uid)) found.push_back(it);
+    return found;
+}
+
 const GearItemDef* InventorySystem::Def(const GearPtr& it) const {
     return G::Data->GearItems.Find(it->itemId);
 }

@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -24,6 +25,7 @@ public:
                                                                 "n_sonlam"};
 
     GearPtr Find(int uid) const;
+    RecordList<GearItem> Find(std::span<const int> uids) const;  // those that are there
     const GearItemDef* Def(const GearPtr& it) const;
     const GearSetDef* SetOf(const GearPtr& it) const;
     int SlotIndex(const GearPtr& it) const;

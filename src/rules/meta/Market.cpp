@@ -217,22 +217,19 @@ void Market::ResolveConsigned() {
 static std::shared_ptr<MailItem> ResultLetter(const Consignment& c, int64_t price) {
     const GearItemDef* def = G::Inv->Def(c.item);
     std::string name = def ? def->name.str() : Loc::T("vật phẩm");
-    auto mail = std::make_shared<MailItem>();
-    mail->id = "consign_" + std::to_string(c.item->uid) + "_" + std::to_string(c.session);
-    mail->from = Loc::T("Vạn Bảo Lâu");
-    mail->time = TimeUtil::NowUnix();
+    MailItem letter{.id = "consign_" + std::to_string(c.item->uid) + "_" + std::to_string(c.session),
+                    .from = Loc::T("Vạn Bảo Lâu")};
     if (price < 1) {
-        mail->title = Loc::T("Vạn Bảo Lâu · Chưa bán được");
-        mail->body =
+        letter.title = Loc::T("Vạn Bảo Lâu · Chưa bán được");
+        letter.body =
             Loc::F("Phiên này chưa ai trả tới giá khởi điểm của {0}. Món đồ đã được trả về túi của đạo hữu.", name);
-        return mail;
+        return NewLetter(letter, {});
     }
     int64_t payout = ToLong(double(price) * (1 - MarketRules::ConsignFee));
-    mail->title = Loc::T("Vạn Bảo Lâu · Ký gửi thành công");
-    mail->body = Loc::F("{0} đã được bán với giá {1} Linh Thạch. Sau 10% phí, xin gửi đạo hữu {2} Linh Thạch.", name,
-                        Fmt::Num(double(price)), Fmt::Num(double(payout)));
-    mail->rewards = Attached(Reward().Add("gold", payout));
-    return mail;
+    letter.title = Loc::T("Vạn Bảo Lâu · Ký gửi thành công");
+    letter.body = Loc::F("{0} đã được bán với giá {1} Linh Thạch. Sau 10% phí, xin gửi đạo hữu {2} Linh Thạch.", name,
+                         Fmt::Num(double(price)), Fmt::Num(double(payout)));
+    return NewLetter(letter, Reward().Add("gold", payout));
 }
 
 void Market::Settle(ConsignmentPtr c, int64_t price) {

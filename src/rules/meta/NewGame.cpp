@@ -23,16 +23,12 @@ static void WearStarterSet() {
 }
 
 static std::shared_ptr<MailItem> WelcomeLetter() {
-    auto mail = std::make_shared<MailItem>();
-    mail->id = "welcome";
-    mail->title = Loc::T("Chào mừng đạo hữu nhập môn!");
-    mail->from = Loc::T("Chưởng Môn");
-    mail->body = Loc::T(
+    const std::string body = Loc::T(
         "Kiếm tu một đường, vạn pháp quy nhất kiếm. Tặng đạo hữu chút lễ vật nhập môn, mong sớm ngày phi thăng thành "
         "Kiếm Tiên!");
-    mail->time = TimeUtil::NowUnix();
-    mail->rewards = Attached(Reward().Add("gem", 300).Add("scroll", 20).Add("shardS", 5));
-    return mail;
+    return NewLetter(
+        {.id = "welcome", .title = Loc::T("Chào mừng đạo hữu nhập môn!"), .body = body, .from = Loc::T("Chưởng Môn")},
+        Reward().Add("gem", 300).Add("scroll", 20).Add("shardS", 5));
 }
 
 void NewGame::Setup() {

@@ -40,11 +40,8 @@ bool Outfits::Unlocked(std::string_view setId) {
 
 std::string Outfits::Auto() {
     if (!G::HasSave() || !G::Inv) return {};
-    RecordList<GearItem> worn;
-    for (int uid : G::S().equipped)
-        if (GearPtr it = G::Inv->Find(uid)) worn.push_back(it);
     const SetCount* best = nullptr;
-    std::vector<SetCount> counts = HeroStats::CountSets(worn);
+    std::vector<SetCount> counts = HeroStats::CountSets(G::Inv->Find(G::S().equipped));
     for (const SetCount& count : counts) {
         if (count.Pieces < PiecesForLook) continue;
         bool better = !best || count.Pieces > best->Pieces ||

@@ -5,6 +5,7 @@
 #include "core/Events.h"
 #include "core/G.h"
 #include "core/Loc.h"
+#include "core/TimeUtil.h"
 #include "data/GameData.h"
 #include "meta/InventorySystem.h"
 #include "meta/Lists.h"

@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <optional>
 
-#include "core/TimeUtil.h"
 #include "data/MetaDefs.h"
 #include "meta/Reward.h"
 

@@ -42,7 +42,7 @@ public:
     static constexpr int EnergyPerBuy = 30, EnergyAdsPerDay = 3, EnergyPerAd = 10;
     static constexpr int MiniRecordGems = 30;
 
-    // Stages (StageProgress.cpp)
+    // Stages (ProgressSystemStages.cpp)
     float ProgressIndex() const;  // the common scale of incomes
     bool IsStageUnlocked(int id) const;
     int CurrentStage() const;
@@ -66,13 +66,13 @@ public:
     bool StarChestClaimable(int chapter, int tier) const;
     std::optional<Reward> ClaimStarChest(int chapter, int tier);
 
-    // Features (StageProgress.cpp)
+    // Features (ProgressSystemStages.cpp)
     bool IsUnlocked(Feature f) const;
     int UnlockStage(Feature f) const;
     bool CheckUnlocked(Feature f) const;  // says why not
     static std::string FeatureName(Feature f);
 
-    // Energy and the turn of the day (DayTurn.cpp)
+    // Energy and the turn of the day (ProgressSystemDay.cpp)
     int EnergyMax() const;
     void RegenEnergy();
     int64_t SecondsToNextEnergy() const;
@@ -83,7 +83,7 @@ public:
     bool AdEnergy();
     void EnsureDaily();
 
-    // Dungeons, tower and mini-games (SideActivities.cpp). A score of 1 is perfect.
+    // Dungeons, tower and mini-games (ProgressSystemSides.cpp). A score of 1 is perfect.
     std::shared_ptr<DungeonState> Dungeon(std::string_view id);
     DungeonState DungeonOf(std::string_view id) const;
     int DungeonTicketsMax(const DungeonDef& def) const { return def.tickets + 2; }

@@ -1,6 +1,7 @@
 #include "meta/Reward.h"
 
 #include "core/G.h"
+#include "core/TimeUtil.h"
 #include "meta/Wallet.h"
 
 namespace Veltrane::Meta {
@@ -36,6 +37,12 @@ RecordList<CurrencyEntry> Attached(const Reward& reward) {
     for (const auto& [id, amount] : reward.Currencies)
         entries.push_back(std::make_shared<CurrencyEntry>(CurrencyEntry{id, amount}));
     return entries;
+}
+
+std::shared_ptr<MailItem> NewLetter(MailItem text, const Reward& gift) {
+    text.time = TimeUtil::NowUnix();
+    text.rewards = Attached(gift);
+    return std::make_shared<MailItem>(std::move(text));
 }
 
 }  // namespace Veltrane::Meta

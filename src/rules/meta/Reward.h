@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -25,5 +26,7 @@ struct Reward {
 
 // The currencies as a letter carries them.
 RecordList<CurrencyEntry> Attached(const Reward& reward);
+// Written now, the currencies attached.
+std::shared_ptr<MailItem> NewLetter(MailItem text, const Reward& gift);
 
 }  // namespace Veltrane::Meta

@@ -142,9 +142,9 @@ Reward Sect::TyVoPrize(int rank) {
     const Row& row = rank < 1 ? rows[2] : *std::ranges::find_if(rows, [&](const Row& r) { return rank <= r.last; });
     float f = 1 + 0.1f * float(std::max(1, Level(DienVo)) - 1);
     Reward prize;
-    if (row.gem) prize.Add("gem", ToLong(float(row.gem) * f));
+    prize.Add("gem", ToLong(float(row.gem) * f));
     prize.Add("contrib", ToLong(float(row.contrib) * f));
-    if (row.shard) prize.Add("shardS", row.shard);
+    prize.Add("shardS", row.shard);
     return prize;
 }
 
@@ -172,14 +172,8 @@ void Sect::SettleTyVo(ClanState& c, const std::string& newWeek) {
 // One letter for each id, however often a week is settled.
 void Sect::PostPrize(const std::string& id, const std::string& title, const std::string& body, const Reward& prize) {
     if (FindId(G::S().mail, id)) return;
-    auto mail = std::make_shared<MailItem>();
-    mail->id = id;
-    mail->title = title;
-    mail->body = body;
-    mail->from = C()->name.empty() ? Loc::T("Diễn Võ Trường") : C()->name;
-    mail->time = Now();
-    mail->rewards = Attached(prize);
-    G::S().mail.push_back(mail);
+    const std::string from = C()->name.empty() ? Loc::T("Diễn Võ Trường") : C()->name;
+    G::S().mail.push_back(NewLetter({.id = id, .title = title, .body = body, .from = from}, prize));
 }
 
 }  // namespace Veltrane::Meta

@@ -141,9 +141,9 @@ Reward Sect::StipendReward() {
     float mult = StipendMult(C()->role);
     reward.Add("gold", ToLong(mult * float(HourGold(rank.stipendHours))));
     reward.Add("contrib", ToLong(RoundEven(mult * float(rank.stipendContrib))));
-    if (rank.pill > 0) reward.Add("pill", rank.pill);
-    if (rank.gem > 0) reward.Add("gem", rank.gem);
-    if (rank.shard > 0) reward.Add("shardS", rank.shard);
+    reward.Add("pill", rank.pill);
+    reward.Add("gem", rank.gem);
+    reward.Add("shardS", rank.shard);
     return reward;
 }
 

@@ -142,13 +142,10 @@ Reward VeinSystem::Pending(const VeinHold& h, bool roll) const {
     if (!node) return reward;
     const VeinGradeDef& g = GradeDef(node->grade);
     double hours = PendingHours(h);
-    auto add = [&](std::string_view id, int64_t amount) {
-        if (amount > 0) reward.Add(id, amount);
-    };
-    add("tuvi", ToLong(hours * double(G::Cult->PillValue() * g.tuvi)));
-    add("herb", Amount(float(hours * double(g.herb)), roll));
-    add("herbRare", Amount(float(hours * double(g.herbRare)), roll));
-    add("veinStone", Amount(float(hours * double(g.stone)), roll));
+    reward.Add("tuvi", ToLong(hours * double(G::Cult->PillValue() * g.tuvi)));
+    reward.Add("herb", Amount(float(hours * double(g.herb)), roll));
+    reward.Add("herbRare", Amount(float(hours * double(g.herbRare)), roll));
+    reward.Add("veinStone", Amount(float(hours * double(g.stone)), roll));
     return reward;
 }
 

@@ -21,10 +21,7 @@ void Buy(const TxArgs& args) {
 }
 
 AmountOut Sell(const TxArgs& args) {
-    RecordList<GearItem> items;
-    for (int uid : args.Ints("uids", 1000, 1, AnyUid))
-        if (GearPtr item = G::Inv->Find(uid)) items.push_back(item);
-    int64_t gold = Market::Sell(items);
+    int64_t gold = Market::Sell(G::Inv->Find(args.Ints("uids", 1000, 1, AnyUid)));
     Allow(gold > 0);
     return {gold};
 }

@@ -18,8 +18,7 @@ RewardOut RewardOut::Of(const Reward& reward) {
 Reward RewardOut::ToReward() const {
     Reward reward;
     for (const auto& entry : cur) reward.Add(entry->id, entry->amount);
-    for (int uid : gear)
-        if (auto item = G::Inv ? G::Inv->Find(uid) : nullptr) reward.Gear.push_back(item);
+    if (G::Inv) reward.Gear = G::Inv->Find(gear);
     reward.Artifacts = artifacts;
     return reward;
 }

@@ -136,16 +136,14 @@ Reward ArenaRules::SeasonReward(int tierIdx) {
 }
 
 std::shared_ptr<MailItem> ArenaRules::SeasonMail(int season, int points) {
-    auto mail = std::make_shared<MailItem>();
-    mail->time = TimeUtil::NowUnix();
-    mail->id = "arena_s" + std::to_string(season) + "_" + std::to_string(mail->time);
-    mail->title = Loc::F("Thưởng Luận Kiếm Đài mùa {0}", season);
-    mail->from = Loc::T("Luận Kiếm Đài");
-    mail->body = Loc::F(
+    const std::string body = Loc::F(
         "Mùa giải {0} đã khép lại. Đạo hữu đạt danh hiệu {1} với {2} điểm. Kiếm đạo vô tận, hẹn gặp lại ở mùa sau!",
         season, TierName(points), Fmt::Full(points));
-    mail->rewards = Attached(SeasonReward(TierIndex(points)));
-    return mail;
+    return NewLetter({.id = "arena_s" + std::to_string(season) + "_" + std::to_string(TimeUtil::NowUnix()),
+                      .title = Loc::F("Thưởng Luận Kiếm Đài mùa {0}", season),
+                      .body = body,
+                      .from = Loc::T("Luận Kiếm Đài")},
+                     SeasonReward(TierIndex(points)));
 }
 
 bool ArenaRules::BuyHonor(const HonorItem& it) {

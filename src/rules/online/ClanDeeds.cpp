@@ -6,7 +6,6 @@
 #include "core/G.h"
 #include "core/Loc.h"
 #include "engine/base/Numbers.h"
-#include "meta/HeroStats.h"
 #include "meta/Sect.h"
 #include "meta/Wallet.h"
 #include "online/ClanRules.h"

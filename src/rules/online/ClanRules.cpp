@@ -128,17 +128,15 @@ Reward ClanRules::BossKillReward(int lv) {
 }
 
 std::shared_ptr<MailItem> ClanRules::BossMail(const std::string& clanName, int lv, const std::string& day) {
-    auto mail = std::make_shared<MailItem>();
-    mail->id = "clanboss_" + day;
-    mail->title = Loc::T("Hộ Sơn Thần Thú đã bị hạ!");
-    mail->from = clanName.empty() ? Loc::T("Tông Môn") : clanName;
-    mail->body = Loc::F(
+    const std::string body = Loc::F(
         "Đồng môn {0} đã hợp lực đánh bại {1}. Đây là phần thưởng chung cho mọi thành viên. Thần Thú sẽ hồi sinh vào "
         "ngày mai!",
         clanName, Def().boss.name.str());
-    mail->time = TimeUtil::NowUnix();
-    mail->rewards = Attached(BossKillReward(lv));
-    return mail;
+    return NewLetter({.id = "clanboss_" + day,
+                      .title = Loc::T("Hộ Sơn Thần Thú đã bị hạ!"),
+                      .body = body,
+                      .from = clanName.empty() ? Loc::T("Tông Môn") : clanName},
+                     BossKillReward(lv));
 }
 
 int ClanRules::BossContrib(double damage) {
@@ -159,19 +157,17 @@ std::shared_ptr<MailItem> ClanRules::WeeklyReport(const ClanState& c) {
     reward.Add("contrib", 10 * c.weekDonates + 15 * c.weekBoss + 30 * signs);
     if (diligent) reward.Add("gem", 10 * lv + 40);
 
-    auto mail = std::make_shared<MailItem>();
-    mail->id = "clanweek_" + c.id + "_" + c.weekOf;
-    mail->title = Loc::F("Chiến Báo Tông Môn · {0}", WeekLabel(c.weekOf));
-    mail->from = c.name.empty() ? Loc::T("Tông Môn") : c.name;
-    mail->body = Loc::F(
+    const std::string body = Loc::F(
         "Tuần qua đạo hữu điểm danh {0}/7 ngày, cống hiến {1} lần, đánh Hộ Sơn Thần Thú {2} lượt — tổng {3} Cống Hiến "
         "cho tông môn. {4}",
         signs, c.weekDonates, c.weekBoss, Fmt::Full(c.weekContrib),
         diligent ? Loc::T("Chưởng Môn khen ngợi sự chuyên cần của đạo hữu, xin nhận thêm chút Tiên Ngọc!")
                  : Loc::T("Điểm danh đủ 5 ngày trong tuần sẽ được thưởng thêm Tiên Ngọc."));
-    mail->time = TimeUtil::NowUnix();
-    mail->rewards = Attached(reward);
-    return mail;
+    return NewLetter({.id = "clanweek_" + c.id + "_" + c.weekOf,
+                      .title = Loc::F("Chiến Báo Tông Môn · {0}", WeekLabel(c.weekOf)),
+                      .body = body,
+                      .from = c.name.empty() ? Loc::T("Tông Môn") : c.name},
+                     reward);
 }
 
 void ClanRules::RollWeek(ClanState* c) {

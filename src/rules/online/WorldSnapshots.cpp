@@ -11,9 +11,9 @@
 #include "meta/InventorySystem.h"
 #include "meta/Lists.h"
 #include "meta/Outfits.h"
+#include "meta/ProgressSystem.h"
 #include "meta/SuDo.h"
 #include "online/ArenaRules.h"
-#include "online/ClanRules.h"
 #include "online/LocalOnlineService.h"
 #include "online/OnlineHash.h"
 #include "online/WorldTime.h"
@@ -265,12 +265,9 @@ PlayerPtr LocalOnlineService::Me() const {
 }
 
 std::string LocalOnlineService::MainSetOfPlayer() {
-    RecordList<GearItem> worn;
-    for (int uid : G::S().equipped)
-        if (GearPtr it = G::Inv->Find(uid)) worn.push_back(it);
     const GearSetDef* main = nullptr;
     int pieces = 1;
-    for (const SetCount& count : HeroStats::CountSets(worn)) {
+    for (const SetCount& count : HeroStats::CountSets(G::Inv->Find(G::S().equipped))) {
         if (!count.Set->IsS() || count.Set->pair.empty() || count.Pieces <= pieces) continue;
         main = count.Set;
         pieces = count.Pieces;

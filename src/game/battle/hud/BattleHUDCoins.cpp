@@ -4,7 +4,6 @@
 #include "core/Fmt.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
-#include "engine/canvas/Canvas.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/Tw.h"

@@ -5,7 +5,6 @@
 #include "core/G.h"
 #include "core/Loc.h"
 #include "engine/base/Numbers.h"
-#include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
 #include "ui/Pin.h"

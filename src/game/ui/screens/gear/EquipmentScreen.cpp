@@ -57,13 +57,6 @@ GearPtr EquipmentScreen::WornIn(int slot) {
     return slot < 0 ? nullptr : G::Inv->Find(G::S().equipped[size_t(slot)]);
 }
 
-RecordList<GearItem> EquipmentScreen::Worn() {
-    RecordList<GearItem> worn;
-    for (int slot = 0; slot < Slots; slot++)
-        if (const GearPtr item = WornIn(slot)) worn.push_back(item);
-    return worn;
-}
-
 static bool Beats(const GearPtr& item, const GearPtr& worn) {
     return !worn || G::Inv->Score(item) > 1.05f * G::Inv->Score(worn);
 }
@@ -290,7 +283,7 @@ void EquipmentScreen::ShowEmpty(int slot) {
 }
 
 void EquipmentScreen::RefreshSets() {
-    std::vector<SetCount> sets = HeroStats::CountSets(Worn());
+    std::vector<SetCount> sets = HeroStats::CountSets(G::Inv->Find(G::S().equipped));
     std::ranges::stable_sort(sets, std::ranges::greater(), &SetCount::Pieces);
     CheckSetActivation(sets);
 

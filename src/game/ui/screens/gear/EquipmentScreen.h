@@ -32,7 +32,6 @@ public:
 
     static const std::array<std::string, Slots>& SlotNames();
     static GearPtr WornIn(int slot);
-    static RecordList<GearItem> Worn();
     static bool IsUpgradeOverEquipped(const GearPtr& item);
     static int UpgradeCount();  // pieces in the bag that beat what is worn
     static RectNode* ItemCellFor(RectOf parent, const GearPtr& item, float size, UIKit::Action onClick = nullptr);

@@ -159,7 +159,7 @@ void ItemDetailPopup::FillAffixes(RectNode* box, float& y) {
 
 void ItemDetailPopup::FillSet(RectNode* box, float& y) {
     const GearSetDef& set = *G::Inv->SetOf(_it);
-    RecordList<GearItem> pieces = EquipmentScreen::Worn();
+    RecordList<GearItem> pieces = G::Inv->Find(G::S().equipped);
     std::erase_if(pieces, [&set](const GearPtr& item) { return G::Inv->SetOf(item) != &set; });
     const int worn = int(pieces.size());
 

@@ -22,7 +22,6 @@
 #include "ui/UIManager.h"
 #include "ui/UISkin.h"
 #include "ui/screens/ShowGain.h"
-#include "ui/screens/gear/EquipmentScreen.h"
 #include "ui/screens/gear/ItemDetailPopup.h"
 
 namespace Veltrane::UI {
@@ -67,7 +66,7 @@ static int Owned(const GearSetDef& set) {
 void SetBonusPopup::Fill() {
     UIKit::SetTab(_tabs, _tab);
     _content->Clear();
-    const RecordList<GearItem> eqItems = EquipmentScreen::Worn();
+    const RecordList<GearItem> eqItems = G::Inv->Find(G::S().equipped);
     const std::vector<SetCount> counts = HeroStats::CountSets(eqItems);
 
     struct Entry {

@@ -10,7 +10,6 @@
 #include "engine/base/Colors.h"
 #include "engine/base/Maths.h"
 #include "meta/CultivationSystem.h"
-#include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
 #include "ui/Pin.h"

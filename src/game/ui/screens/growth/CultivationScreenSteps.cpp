@@ -13,7 +13,6 @@
 #include "meta/Wallet.h"
 #include "net/Backend.h"
 #include "online/LocalOnlineService.h"
-#include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/Celebration.h"
 #include "ui/RealmCinematic.h"

@@ -4,7 +4,6 @@
 #include "core/Front.h"
 #include "data/GameData.h"
 #include "meta/Outfits.h"
-#include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
 #include "ui/Pin.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/base/Log.h"
 #include "engine/base/Record.h"
 #include "engine/io/Resources.h"
 #include "ui/Art.h"

@@ -4,7 +4,6 @@
 #include "core/G.h"
 #include "net/Backend.h"
 #include "online/LocalOnlineService.h"
-#include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/SocialKit.h"

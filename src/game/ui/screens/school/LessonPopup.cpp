@@ -7,7 +7,6 @@
 #include "core/Front.h"
 #include "core/G.h"
 #include "meta/SuDo.h"
-#include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/SocialKit.h"

@@ -7,7 +7,6 @@
 #include "meta/SuDo.h"
 #include "net/Backend.h"
 #include "online/LocalOnlineService.h"
-#include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/SocialKit.h"

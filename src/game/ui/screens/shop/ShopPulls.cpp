@@ -48,10 +48,7 @@ std::vector<WishPrize> ShopScreen::WishPrizes(const RecordList<GearItem>& items)
 
 void ShopScreen::ShowPulls(const TxReply& reply, WishShow show) {
     const ChestOut out = reply.Result<ChestOut>().value_or(ChestOut());
-    RecordList<GearItem> pulled;
-    for (int uid : out.gear)
-        if (const GearPtr item = G::Inv->Find(uid)) pulled.push_back(item);
-    show.Prizes = WishPrizes(pulled);
+    show.Prizes = WishPrizes(G::Inv->Find(out.gear));
     if (!out.note.empty()) show.Note = out.note;
     show.Second = [] { Backend::Send("gear_auto_equip"); };
     show.SecondLabel = Loc::T("Tự trang bị");
