@@ -49,7 +49,7 @@ Sequence CodexScreen::Paths() {
 }
 
 void CodexScreen::Perk(const PerkDef& perk) {
-    const std::string body = perk.DescAt(1) + "\n<size=92%><color=#8C93B0>Lv" + std::to_string(perk.maxLv) + ": " +
+    const std::string body = perk.DescAt(1) + "\n<size=92%><color=#DADFF2>Lv" + std::to_string(perk.maxLv) + ": " +
                              perk.DescAt(perk.maxLv) + "</color></size>";
     Entry({.icon = Art::Perk(perk.icon), .title = perk.name, .body = body, .color = EntryInk});
 }

@@ -254,7 +254,7 @@ void EquipmentScreen::RefreshPresets() {
         UIKit::InkOnButton(name, face);
         UIKit::InkOnButton(value, face);
         value->SetText(power < 0 ? Loc::T("Trống") : Loc::F("Lực chiến {0}", Fmt::Num(double(power))));
-        value->color = i == active ? Color() : Color::Rgb(power < 0 ? 0x8C93B0 : 0xFFD27A);
+        value->color = i == active ? Color() : power < 0 ? Theme::TextDim : Color::Rgb(0xFFD27A);
     }
     if (_presetShown >= 0 && _presetShown != active) Tw::Pop(&_presetTab[size_t(active)]->rect, 1.08f, 0.22f);
     _presetShown = active;

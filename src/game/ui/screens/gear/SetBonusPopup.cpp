@@ -26,7 +26,7 @@
 
 namespace Veltrane::UI {
 
-static constexpr Color unlit = Color::Rgb(0x8C93B0);
+static constexpr Color unlit = Theme::TextDim;
 
 template <class T>
 static T* TopLeft(T* part, float x, float y, float w, float h) {

@@ -209,7 +209,8 @@ void CultivationScreen::Show() {
     UIKit::SetTab(_tabs, _tab);
     _realmPage->SetActive(_tab == 0);
     _painting->node.SetActive(_tab == 0);
-    _scenery->sprite = _tab == 0 ? Sprite() : Art::Get(_tab == 1 ? "Backgrounds/bg_kinhmach" : "Backgrounds/bg_danphong");
+    _scenery->sprite =
+        _tab == 0 ? Sprite() : Art::Get(_tab == 1 ? "Backgrounds/bg_kinhmach" : "Backgrounds/bg_danphong");
     _meridianPage->SetActive(_tab == 1);
     _alchemyPage->SetActive(_tab == 2);
     ResolveHero();

@@ -171,7 +171,7 @@ void PetScreen::ShowTexts(const PetDef& def, const PetPtr& pet) {
                                  Fmt::Num(double(PetSystem::Power(&def, pet->level, pet->star, *G::Hero->Current()))))
                         : "");
     _lvText->SetText(Status(pet));
-    _lvText->color = pet ? Color() : Color::Rgb(0xC9D0EA);
+    _lvText->color = pet ? Color() : Theme::TextDim;
     FitPlate(_metaPlate.Get(), _meta.Get());
     FitPlate(_powerPlate.Get(), _power.Get());
     FitPlate(_statusPlate.Get(), _lvText.Get());

@@ -63,7 +63,7 @@ void WishPopup::Next() {
 void WishPopup::Daybreak(bool day) {
     auto turn = [veil = _veil, dawn = _dawn, from = _dawn->color.a, dark = _veil->color.a, day](float k) {
         dawn->color.a = from + (float(day) - from) * k;
-        veil->color.a = dark + ((day ? 0 : 0.45f) - dark) * k;
+        veil->color.a = dark + ((day ? 0 : 0.3f) - dark) * k;
     };
     Tw::Kill(_dawn);
     Tw::Run(_dawn, 0.45f, turn, Ease::OutQuad);
