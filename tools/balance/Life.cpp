@@ -22,6 +22,7 @@ namespace Veltrane::Balance {
 namespace {
 
 constexpr double FirstSitting = 1200, TickEvery = 20, BetweenBattles = 8;
+constexpr int Rematches = 8;
 
 // In gems: by the market, and what only its own shop takes by the best ware there.
 double Worth(const std::string& id) {
@@ -62,7 +63,8 @@ int Life::WantedPace(double day) {
     return int(14 * std::pow(std::max(0.0, day), 0.63));
 }
 
-Life::Life(Habit habit, unsigned seed, Pace pace) : _habit(std::move(habit)), _pace(std::move(pace)), _luck(seed) {
+Life::Life(Habit habit, unsigned seed, Pace pace)
+    : _habit(std::move(habit)), _pace(std::move(pace)), _luck(seed), _fate(seed) {
     TimeUtil::FrozenUnix = FirstMidnight + int64_t(_habit.Day.front().Hour * 3600);
     TimeUtil::Floor = 0;
     Random::Seed(seed);
@@ -213,11 +215,23 @@ std::string Life::Round(std::string_view command, const Net::TxArgs& args, doubl
     return round->id;
 }
 
+static BattleConfig Prepared(const BattleTicket& ticket) {
+    BattleConfig cfg = *BattleSetup::For(ticket);
+    BattleSetup::Complete(cfg, ticket);
+    return cfg;
+}
+
+float Life::ChanceIn(const BattleTicket& ticket) {
+    BattleConfig cfg = Prepared(ticket);
+    int won = 0;
+    for (int i = 1; i <= Rematches; ++i) won += Balance::Fight(cfg, cfg.Seed + i).Won;
+    return float(won) / Rematches;
+}
+
 Trial Life::Play(const BattleTicket& ticket, float odds) {
     if (!_pace) {
-        auto cfg = BattleSetup::For(ticket);
-        BattleSetup::Complete(*cfg, ticket);
-        return Balance::Fight(*cfg, cfg->Seed);
+        BattleConfig cfg = Prepared(ticket);
+        return Balance::Fight(cfg, cfg.Seed);
     }
     Trial trial;
     trial.Won = odds == 0 || Chance(double(odds));
@@ -239,6 +253,7 @@ const Life::Bout* Life::Fight(const std::string& kind, const Net::TxArgs& start)
     if (!ticket->taken) {
         const BattleTicket t = G::S().battle;
         if (t.opp.power > 0) bout.Odds = Online::ArenaRules::WinChance(t.hero.power, t.opp.power);
+        if (kind == "arena" && !_pace) bout.Chance = ChanceIn(t);
         Trial r = Play(t, bout.Odds);
         Use(double(r.Time) / _habit.Speed + BetweenBattles);
         Do("battle_finish",

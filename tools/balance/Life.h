@@ -46,7 +46,8 @@ public:
     struct Bout {
         std::string Kind;
         int Day = 0, Stage = 0;
-        float Odds = 0;  // as shown, between fighters
+        float Odds = 0;    // as shown, between fighters
+        float Chance = 0;  // in the arena: how often the same duel is won
         bool Revived = false;
         BattleResult Result;
     };
@@ -79,10 +80,12 @@ private:
     std::string Round(std::string_view command, const Net::TxArgs& args, double seconds);
     const Bout* Fight(const std::string& kind, const Net::TxArgs& start);
     Trial Play(const BattleTicket& ticket, float odds);
+    static float ChanceIn(const BattleTicket& ticket);
     void Use(double seconds);
     bool Have(double seconds) const { return _left >= seconds; }
     bool Chance(double chance) { return std::uniform_real_distribution<>()(_luck) < chance; }
-    float Score();  // of a mini-game
+    bool Fate(double chance) { return std::uniform_real_distribution<>()(_fate) < chance; }  // of a breakthrough
+    float Score();                                                                           // of a mini-game
     void Sit();
     void LookBack();
 
@@ -126,7 +129,7 @@ private:
 
     Habit _habit;
     Pace _pace;
-    std::mt19937 _luck;
+    std::mt19937 _luck, _fate;  // apart, so that a life's breakthroughs fall alike whatever else changes
     std::unique_ptr<SaveManager> _save;
     std::unique_ptr<LocalOnlineService> _world;
     Subscription _toasts;

@@ -222,12 +222,12 @@ void Life::Cultivate() {
                 TxArgs::A("widen", G::Wallet->Has("dan_xungquan", 1), "heart", G::Wallet->Has("dan_hotam", 1));
             std::string id = Round("xq_start", help, 22);
             if (id.empty()) break;
-            bool passed = Chance(0.8 + 0.2 * double(_habit.Skill));
+            bool passed = Fate(0.8 + 0.2 * double(_habit.Skill));
             Do("xq_finish", TxArgs::A("id", id, "success", passed, "ratio", passed ? Score() : 0.f), 2);
         } else if (G::Cult->NeedsBreakthrough() && G::Cult->HasBreakPills()) {
             std::string id = Round("trib_start", {}, 42);
             if (id.empty()) break;
-            bool passed = Chance(0.45 + 0.4 * double(_habit.Skill) + double(G::Cult->KiepVan()));
+            bool passed = Fate(0.45 + 0.4 * double(_habit.Skill) + double(G::Cult->KiepVan()));
             Do("trib_finish", TxArgs::A("id", id, "success", passed), 2);
         } else {
             break;

@@ -23,11 +23,11 @@ bool IsNarrow(const Life::Bout& bout) {
     return bout.Revived || bout.Result.HeroHpFrac < 0.25f || bout.Result.GateHpFrac < 0.25f;
 }
 
-// In the arena until that day: the odds that were shown, and the share that was won.
+// In the arena until that day: the odds that were shown, and what they should have been.
 std::pair<double, double> Duels(const Life& life, int until) {
     double duels = 0, odds = 0, won = 0;
     for (const Life::Bout& bout : life.Bouts())
-        if (bout.Kind == "arena" && bout.Day <= until) ++duels, odds += double(bout.Odds), won += bout.Result.Won;
+        if (bout.Kind == "arena" && bout.Day <= until) ++duels, odds += double(bout.Odds), won += double(bout.Chance);
     return {odds / std::max(1.0, duels), won / std::max(1.0, duels)};
 }
 
@@ -55,11 +55,11 @@ void PrintLine(const Habit& habit, unsigned seed, int days) {
     }
     for (const auto& [what, times] : life.Refused())
         refused += "  refused " + std::to_string(times) + " x " + what + "\n";
-    std::printf("%s %u\t%d %d %d\t%d\t%s\t%.1f, %.0f\t%.0f\t%.0f, %.0f\t%.0f, %.0f\t%d\t%d\t%d\n%s", habit.Name.c_str(), seed,
-                stage(7), stage(30), stage(90), looks.Wall, Breakthroughs(lived).c_str(),
+    std::printf("%s %u\t%d %d %d\t%d\t%s\t%.1f, %.0f\t%.0f\t%.0f, %.0f\t%.0f, %.0f\t%d\t%d\t%d\n%s", habit.Name.c_str(),
+                seed, stage(7), stage(30), stage(90), looks.Wall, Breakthroughs(lived).c_str(),
                 defence / std::max(1.0, defence - lost), seconds / std::max(1.0, lost), 100 * looks.Narrow,
-                100 * looks.FirstOdds, 100 * looks.FirstWon, 100 * looks.Odds, 100 * looks.Won, looks.Beasts, lived.back().TowerRank, lived.back().Top,
-                refused.c_str());
+                100 * looks.FirstOdds, 100 * looks.FirstWon, 100 * looks.Odds, 100 * looks.Won, looks.Beasts,
+                lived.back().TowerRank, lived.back().Top, refused.c_str());
 }
 
 }  // namespace
@@ -90,7 +90,8 @@ Looks LookAt(const Life& life) {
 void CompareLives(int days) {
     std::puts(
         "player\tstage on day 7, 30, 90\tlongest wall\tbreakthroughs on days\tdefence: fights a stage, seconds until "
-        "lost\tnarrow wins %\tarena in three weeks: shown, won %\tarena: shown, won %\tbeast down\ttower rank\ttop pieces");
+        "lost\tnarrow wins %\tarena in three weeks: shown, won %\tarena: shown, won %\tbeast down\ttower rank\ttop "
+        "pieces");
     std::fflush(stdout);
     for (const Habit& habit : Life::Habits())
         for (unsigned seed = 1; seed <= Worlds; ++seed) {

@@ -13,21 +13,37 @@
 namespace Veltrane::Balance {
 namespace {
 
-constexpr double Wanted = 0.6, Luck = 0.15;  // of battles won; what is that near stays as it is
-constexpr int Battles = 40, Days = 210, Lives = 3, Smooth = 8, Drift = 2;
+constexpr double Luck = 0.15;  // of battles won: what is that near stays as it is
+constexpr int Battles = 7, Days = 210, Lives = 8, Smooth = 8, Drift = 4;
 
-// The first stages are won by everyone. Within a chapter the road rises a little, the wardens ask for more, and the
-// next chapter begins gently. Who has learned to come back after a defeat passes with half of what is asked.
+// Four times in a chapter somebody holds the road: two elites and two wardens. The stages between them are a walk for
+// who has passed the last one.
+bool IsGate(int stage) {
+    int idx = (stage - 1) % 20 + 1;
+    return idx == 5 || idx == 10 || idx == 14 || idx == 20;
+}
+
+// From the third chapter on players have learned to come back after a defeat.
+double Learned(int stage) {
+    return std::clamp((stage - 50) / 70.0, 0.0, 1.0);
+}
+
+// The power that is asked, of what players have there. The first stages are won by everyone; within a chapter the road
+// rises a little, and the next one begins gently.
 double Shape(int stage) {
     if (stage < 10) return 0.45 + 0.045 * stage;
-    int idx = (stage - 1) % 20 + 1;
-    double rise = 0.87 + 0.18 * idx / 20, learned = std::clamp((stage - 50) / 70.0, 0.0, 1.0);
-    return rise * (1 + 0.45 * learned) * (idx == 20 ? 1.08 : idx == 10 ? 1.04 : 1);
+    double rise = 0.94 + 0.19 * ((stage - 1) % 20 + 1) / 20;
+    return rise * (1 + (IsGate(stage) ? 0.4 : 0.08) * Learned(stage));
+}
+
+// The share of battles that is won with it.
+double Wanted(int stage) {
+    return IsGate(stage) ? 0.6 - 0.2 * Learned(stage) : stage < 10 ? 0.6 : 0.9;
 }
 
 struct Stage {
-    std::shared_ptr<const HeroLoadout> Hero;
-    double Power = 0, Diff = 1;  // the power is a logarithm until all lives are lived
+    std::vector<std::shared_ptr<const HeroLoadout>> Heroes;  // one from each life
+    double Power = 0, Diff = 1;                              // the power is a logarithm until all lives are lived
     int Level = 1;
 };
 
@@ -49,8 +65,8 @@ std::vector<Stage> Travel() {
         life.Live(Days);
         auto clears = life.Clears();
         for (size_t i = 0; i < stages.size(); ++i) {
-            stages[i].Hero = clears.at(int(i) + 1);
-            stages[i].Power += std::log(double(stages[i].Hero->Power)) / Lives;
+            stages[i].Heroes.push_back(clears.at(int(i) + 1));
+            stages[i].Power += std::log(double(stages[i].Heroes.back()->Power)) / Lives;
         }
     }
     return stages;
@@ -69,40 +85,59 @@ std::vector<double> Even(const std::vector<Stage>& stages) {
     return even;
 }
 
-double FitDifficulty(int id, const Stage& stage) {
+double FitDifficulty(int id, const Stage& stage, bool anew) {
     StageDef def = G::Data->Stage(id);
     def.level = stage.Level;
-    BattleConfig cfg = BattleSetup::Stage(def, 0);
-    cfg.Stage = &def;
-    cfg.Hero = std::make_shared<const HeroLoadout>(Scaled(*stage.Hero, stage.Power / double(stage.Hero->Power)));
-    if (std::abs(WinRate(cfg, Battles) - Wanted) <= Luck) return double(def.diff);
+    std::vector<BattleConfig> battles;
+    for (const auto& hero : stage.Heroes) {
+        BattleConfig cfg = BattleSetup::Stage(def, 0);
+        cfg.Stage = &def;
+        cfg.Hero = std::make_shared<const HeroLoadout>(Scaled(*hero, stage.Power / double(hero->Power)));
+        battles.push_back(cfg);
+    }
+    auto won = [&] {
+        double sum = 0;
+        for (const BattleConfig& cfg : battles) sum += WinRate(cfg, Battles);
+        return sum / Lives;
+    };
+    if (!anew && std::abs(won() - Wanted(id)) <= Luck) return double(def.diff);
     double low = 0.05, high = 20;
     for (int i = 0; i < 10; ++i) {
         double middle = std::sqrt(low * high);
         def.diff = float(middle);
-        (WinRate(cfg, Battles) > Wanted ? low : high) = middle;
+        (won() > Wanted(id) ? low : high) = middle;
     }
     return low;
+}
+
+// Lives differ by a few levels without any change of the data: only what is beyond that moves the road.
+// Answers whether it did.
+bool SetLevels(std::vector<Stage>& stages) {
+    std::vector<double> even = Even(stages);
+    double growth = std::log(double(G::Data->B().recNormalGrowth));
+    int farthest = 0;
+    for (size_t i = 0; i < stages.size(); ++i) {
+        Stage& stage = stages[i];
+        stage.Power = even[i] * Shape(int(i) + 1);
+        stage.Level = std::max(1, int(std::lround(std::log(stage.Power / G::Data->B().recNormalBase) / growth)));
+        farthest = std::max(farthest, std::abs(stage.Level - G::Data->Stage(int(i) + 1).level));
+    }
+    std::printf("the road lies up to %d levels beside the players\n", farthest);
+    if (farthest > Drift) return true;
+    for (size_t i = 0; i < stages.size(); ++i) {
+        const StageDef& before = G::Data->Stage(int(i) + 1);
+        stages[i].Level = before.level;
+        stages[i].Power = double(before.recPower);
+    }
+    return false;
 }
 
 }  // namespace
 
 void TuneStages(const std::string& table) {
     std::vector<Stage> stages = Travel();
-    std::vector<double> even = Even(stages);
-    double growth = std::log(double(G::Data->B().recNormalGrowth));
-    for (size_t i = 0; i < stages.size(); ++i) {
-        Stage& stage = stages[i];
-        stage.Power = even[i] * Shape(int(i) + 1);
-        stage.Level = std::max(1, int(std::lround(std::log(stage.Power / G::Data->B().recNormalBase) / growth)));
-        // Lives differ by a level or two without any change of the data: only what is beyond that moves the road.
-        const StageDef& before = G::Data->Stage(int(i) + 1);
-        int by = stage.Level - before.level;
-        by -= std::clamp(by, -Drift, Drift);
-        stage.Level = before.level + by;
-        stage.Power = double(before.recPower) * std::exp(growth * by);
-    }
-    Spread(int(stages.size()), [&](int i) { stages[size_t(i)].Diff = FitDifficulty(i + 1, stages[size_t(i)]); });
+    bool moved = SetLevels(stages);
+    Spread(int(stages.size()), [&](int i) { stages[size_t(i)].Diff = FitDifficulty(i + 1, stages[size_t(i)], moved); });
 
     std::string text = "stage\tlevel\trecPower\tdiff\n";
     for (size_t i = 0; i < stages.size(); ++i) {

@@ -134,15 +134,14 @@ def dungeon_levels(dungeon, balance, tuned):
     count, ease, (first, last), (low, high) = dungeon["levels"], *(
         dungeon.pop(field) for field in ("ease", "stages", "amount")
     )
+    shares = [i / (count - 1) for i in range(count)]
     levels = []
-    for i in range(count):
-        share = i / (count - 1)
-        level = tuned(first + (last - first) * share)["level"]
+    for i, level in enumerate(climb(tuned, (first + (last - first) * share for share in shares))):
         levels.append(
             {
                 "lv": i + 1,
                 "enemyLevel": max(1, level - ease),
-                "amount": round(low * (high / low) ** share),
+                "amount": round(low * (high / low) ** shares[i]),
                 "recPower": power(balance, level),
             }
         )
@@ -168,6 +167,11 @@ def tuning(tables, balance):
     return of
 
 
+def climb(tuned, stages):
+    """Monsters' levels that never fall, though the campaign breathes out behind each gate."""
+    return sorted(tuned(stage)["level"] for stage in stages)
+
+
 TOWER = 150  # floors with monsters of their own; the game goes on from there by itself
 
 
@@ -177,7 +181,7 @@ def balance(tables):
         record |= group
     tuned, count = tuning(tables, record), len(tables.rows("stages"))
     first, step, bend = (record.pop("tower" + part) for part in ("From", "Step", "Bend"))
-    record["towerLevels"] = [tuned(min(count, first + step * floor**bend))["level"] for floor in range(1, TOWER + 1)]
+    record["towerLevels"] = climb(tuned, (min(count, first + step * floor**bend) for floor in range(1, TOWER + 1)))
     # Rewards follow the campaign, a quarter level for each stage, as idle income does.
     levels = [tuned(stage)["level"] for stage in range(1, count + 1)]
     record["econLevel"] = [
