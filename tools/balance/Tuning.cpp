@@ -32,8 +32,8 @@ double Learned(int stage) {
 // rises a little, and the next one begins gently.
 double Shape(int stage) {
     if (stage < 10) return 0.45 + 0.045 * stage;
-    double rise = 0.94 + 0.19 * ((stage - 1) % 20 + 1) / 20;
-    return rise * (1 + (IsGate(stage) ? 0.4 : 0.08) * Learned(stage));
+    double rise = 0.88 + 0.18 * ((stage - 1) % 20 + 1) / 20;
+    return rise * (1 + (IsGate(stage) ? 0.5 : 0.06) * Learned(stage));
 }
 
 // The share of battles that is won with it.
