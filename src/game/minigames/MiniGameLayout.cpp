@@ -151,7 +151,7 @@ void MiniGameBase::RefreshHud() {
         const int n = int(std::ceil(TimeLeft));
         const bool late = State == Phase::Playing && TimeLeft <= 5.01f;
         const float part = Duration() > 0 ? TimeLeft / Duration() : 0;
-        n == std::exchange(_shownSec, n) ? _timer->Set(part) : _timer->Set(part, std::to_string(n) + "s");
+        n == std::exchange(_shownSec, n) ? _timer->Set(part) : _timer->Set(part, Loc::F("{0}s", n));
         _timer->SetColor(late ? Theme::Red : Accent());
         if (late && n > 0 && n != std::exchange(_lastTickSecond, n)) {
             Front::Sfx("sfx_tick", 0.7f, 1.25f);

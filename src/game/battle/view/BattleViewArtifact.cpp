@@ -34,8 +34,7 @@ Color BattleView::CatColor(std::string_view cat) {
 }
 
 std::string BattleView::CatName(std::string_view cat) {
-    const Category& category = CategoryOf(cat);
-    return category.id == "buff" ? category.name : Loc::T(category.name);
+    return Loc::T(CategoryOf(cat).name);
 }
 
 void BattleView::ArtifactCinematic(const ArtifactDef* def, float heroX, float heroY, float targetX, float targetY,

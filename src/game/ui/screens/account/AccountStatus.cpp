@@ -20,7 +20,7 @@ static std::string When(int64_t unix) {
     std::tm parts{};
     localtime_r(&at, &parts);
     char text[16];
-    return {text, std::strftime(text, sizeof text, "%d/%m %H:%M", &parts)};
+    return {text, std::strftime(text, sizeof text, Loc::T("%d/%m %H:%M").c_str(), &parts)};
 }
 
 void AccountPopup::Refresh() {

@@ -195,8 +195,8 @@ void SuDoScreen::GraduatedRow(const DisciplePtr& d) {
     if (const PlayerPtr p = G::Online->GetPlayer(d->id))
         UIKit::Pin(SocialKit::Avatar(plate, p, 80), 0, 0.5f, 20, 0, 80, 80);
     Lbl(plate, SocialKit::Safe(d->name), 32, {}, Along::Left, Tx::Thick, {0, 0.5f, 120, 0, 440, 50});
-    Lbl(plate, Loc::F("Xuất sư {0}", Date(d->graduatedAt, "%d/%m")), 26, Color::Rgb(0xFFD447), Along::Right, Tx::Plain,
-        {1, 0.5f, -24, 0, 380, 42});
+    Lbl(plate, Loc::F("Xuất sư {0}", Date(d->graduatedAt, Loc::T("%d/%m").c_str())), 26, Color::Rgb(0xFFD447),
+        Along::Right, Tx::Plain, {1, 0.5f, -24, 0, 380, 42});
 }
 
 }  // namespace Veltrane::UI

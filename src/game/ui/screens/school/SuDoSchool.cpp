@@ -116,8 +116,8 @@ void SuDoScreen::GraduatedCard() {
     Lbl(plate, Loc::T("Đã Xuất Sư"), 56, Theme::Gold, {}, Tx::Title, {0.5f, 1, 0, -236, 900, 76});
     Lbl(plate, Loc::F("Cao đồ của Sư Tôn <color=#FFD447>{0}</color>", SocialKit::Safe(s.exMasterName)), 32, {}, {},
         Tx::Outline, {0.5f, 1, 0, -318, 900, 46});
-    Lbl(plate, Loc::F("Xuất sư ngày {0}", Date(s.graduatedAt, "%d/%m/%Y")), 28, Theme::TextDim, {}, Tx::Plain,
-        {0.5f, 1, 0, -370, 900, 40});
+    Lbl(plate, Loc::F("Xuất sư ngày {0}", Date(s.graduatedAt, Loc::T("%d/%m/%Y").c_str())), 28, Theme::TextDim, {},
+        Tx::Plain, {0.5f, 1, 0, -370, 900, 40});
     if (SuDo::CanTeach()) TeachButton(plate);
 }
 
@@ -312,7 +312,7 @@ void SuDoScreen::Fellows() {
     const auto fellows = G::Online->FellowDisciples();
     if (fellows.empty()) return;
     RectNode* plate = Plate(Row(240, "Fellows"), Pnl::Glass);
-    Lbl(plate, Loc::T("Đồng Môn"), 32, Theme::Gold, Along::Left, Tx::Title, {0, 1, 28, -10, 600, 48});
+    Lbl(plate, Loc::T("Đồng Môn", "master"), 32, Theme::Gold, Along::Left, Tx::Title, {0, 1, 28, -10, 600, 48});
     for (size_t i = 0; i < std::min<size_t>(2, fellows.size()); i++) Fellow(plate, fellows[i], i ? 240.f : -240.f);
 }
 

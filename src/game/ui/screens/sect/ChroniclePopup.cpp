@@ -60,7 +60,7 @@ static std::string DayName(int64_t time) {
     const std::string key = TimeUtil::DayKeyOf(time);
     if (key == TimeUtil::DayKey()) return Loc::T("Hôm nay");
     if (key == TimeUtil::DayKeyOf(TimeUtil::NowUnix() - 86400)) return Loc::T("Hôm qua");
-    return Loc::F(Loc::T("Ngày {0}", "date"), ClanScreen::ChroniclePopup::VnTime(time, "%d/%m"));
+    return Loc::F(Loc::T("Ngày {0}", "date"), ClanScreen::ChroniclePopup::VnTime(time, Loc::T("%d/%m").c_str()));
 }
 
 void ClanScreen::ChroniclePopup::DayRow(RectNode* content, int64_t time) {

@@ -99,7 +99,7 @@ void ClanScreen::BuildArrayLadder() {
         UIKit::At(UIKit::Shrink(name, 20), 0.5f, 1, 0, -36, w - 4, 62);
         auto* bonus = UIKit::Text(cell, "+" + Fmt::Pct(Sect::Def()->array.idlePer * float(i)), 28,
                                   above ? Theme::TextDim : Color::Rgb(0x7CFF9B), {}, Tx::Thick);
-        UIKit::At(UIKit::OneLine(bonus, 22), 0.5f, 0, 0, 36, w - 4, 44);
+        UIKit::At(UIKit::OneLine(bonus, 22), 0.5f, 0, 0, 36, w - 14, 44);
     }
 }
 

@@ -56,7 +56,8 @@ void ClanScreen::PrizeRow(const std::string& title, const std::string& text) {
 std::string ClanScreen::PrizeText(const Reward& r) {
     std::string text;
     for (const auto& [currency, amount] : r.Currencies)
-        text += (text.empty() ? "" : Loc::T(", ")) + Fmt::Num(double(amount)) + " " + G::Data->CurrencyName(currency);
+        text += (text.empty() ? "" : Loc::T(", ")) +
+                Loc::F("{0} {1}", Fmt::Num(double(amount)), G::Data->CurrencyName(currency));
     return text;
 }
 

@@ -119,7 +119,7 @@ void LeaderboardPopup::WorshipCount(RectNode* panel, const LeaderEntry& first) {
     const std::string count = Loc::F("{0} lượt bái kiến hôm nay", Fmt::Full(WorshipRules::Count(first.P->Id, _board)));
     auto* text = UIKit::Shrink(UIKit::Text(panel, count, 23, Color::Rgb(0xE8ECFF)), 22);
     UIKit::Pin(text, 0.5f, 0, 16, 0, 230, 64);
-    const float half = std::min(text->Preferred(230).x, 230.f) / 2;
+    const float half = text->Layout()->size.x / 2;
     auto* heart = UIKit::Image(panel, ProcSprites::Heart(), {}, false, "Heart");
     UIFx::Float(UIKit::At(heart, 0.5f, 0, 16 - half - 18, 32, 26, 26), 3, 1.6f);
 }

@@ -73,7 +73,7 @@ Image* StageMapPopup::BossStop(RectNode* node, const StageDef& st, const BossDef
         UIKit::Pin(face, 0.5f, 1, 0, 0, w, h)->aspect = Aspect::Kept;
     }
     Middle(node, ProcSprites::Circle(128, {0, 0, 0, 0}, red, 9), {}, d, "Ring");
-    RectNode* pill = SocialKit::Pill(node, (last ? "BOSS " : "") + StageParts::Number(st),
+    RectNode* pill = SocialKit::Pill(node, (last ? Loc::T("BOSS") + " " : "") + StageParts::Number(st),
                                      Color::Rgb(cleared ? 0x8A5A10 : 0x5A1416), {}, 44, 24);
     UIKit::At(pill, 0.5f, 0.5f, 0, -d / 2 - 6, pill->Width(), 44);
     if (cleared) Lotus(node, st.id, -d / 2 - 52);
