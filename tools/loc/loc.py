@@ -110,7 +110,8 @@ def build(out):
         of_data = out / "Texts" / f"{language}.tsv"
         if of_data.exists():
             rows = {**read_table(of_data), **{k: v for k, v in rows.items() if v}}
-        rows = {k: v for k, v in sorted(rows.items()) if v and v != k}
+        # What a language lacks is shown in English, so only English leaves out what it takes over unchanged.
+        rows = {k: v for k, v in sorted(rows.items()) if v and (v != k or language != "en")}
         catalogue = {"k": list(rows), "v": list(rows.values())}
         write_whole(out / "Loc" / f"{language}.json", json.dumps(catalogue, ensure_ascii=False, separators=(",", ":")))
 

@@ -36,7 +36,7 @@ void TabBar::AddTab(std::string_view label, float fontSize) {
     bg->rect.Add<Button>([this, i] { Select(i); });
     auto* text =
         UIKit::OneLine(UIKit::Text(bg, label, fontSize, Theme::TextDim, {}, Tx::Outline, "Label"), fontSize * 0.55f);
-    UIKit::Stretch(text, 10, 4, 10, 12);
+    UIKit::Stretch(text, 18, 4, 18, 12);
     RectNode* dot = UIKit::Pin(UIKit::RedDot(bg, 32), 1, 1, 6, 8, 32, 32);
     _tabs.push_back({bg, text, dot});
 }
