@@ -23,11 +23,12 @@ TabBar* TabBar::Make(RectOf parent, const std::vector<std::string>& labels, std:
     root->Add<ListLayout>(ListSettings{.vertical = false, .spacing = 10, .fillAcross = true, .shareLength = true});
     auto* bar = root->Add<TabBar>();
     bar->OnSelect = std::move(onSelect);
-    for (const std::string& label : labels) bar->AddTab(label, fontSize);
+    const float side = labels.size() > 5 ? 10 : 18;  // six tabs have no room to spare
+    for (const std::string& label : labels) bar->AddTab(label, fontSize, side);
     return bar;
 }
 
-void TabBar::AddTab(std::string_view label, float fontSize) {
+void TabBar::AddTab(std::string_view label, float fontSize, float side) {
     const int i = int(_tabs.size());
     auto* bg = UIKit::Image(Root, TabFace(false), {}, true, "Tab" + std::to_string(i));
     bg->aspect = Aspect::Free;
@@ -36,7 +37,7 @@ void TabBar::AddTab(std::string_view label, float fontSize) {
     bg->rect.Add<Button>([this, i] { Select(i); });
     auto* text =
         UIKit::OneLine(UIKit::Text(bg, label, fontSize, Theme::TextDim, {}, Tx::Outline, "Label"), fontSize * 0.55f);
-    UIKit::Stretch(text, 18, 4, 18, 12);
+    UIKit::Stretch(text, side, 4, side, 12);
     RectNode* dot = UIKit::Pin(UIKit::RedDot(bg, 32), 1, 1, 6, 8, 32, 32);
     _tabs.push_back({bg, text, dot});
 }

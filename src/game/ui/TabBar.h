@@ -34,7 +34,7 @@ private:
         Ref<Label> label;
         Ref<RectNode> dot;
     };
-    void AddTab(std::string_view label, float fontSize);
+    void AddTab(std::string_view label, float fontSize, float side);
     bool Has(int i) const { return i >= 0 && i < int(_tabs.size()); }
 
     std::vector<Tab> _tabs;

@@ -195,6 +195,9 @@ void DongPhuScreen::AttackResult(RectNode* overlay, int64_t got, bool blocked, i
     const auto react = [id = _attack.target.P->Id, bond = _attack.target.Friend] {
         if (bond || Random::Value() < 0.35f) G::Online->DongPhuReact(id, bond);
     };
+    // The window covers the lower houses' names but for a sliver.
+    for (const char* plate : {"Village/B3/Plate", "Village/B4/Plate"})
+        if (RectNode* covered = overlay->Find(plate)) covered->SetActive(false);
     ResultPanel(overlay, blocked ? Loc::T("HỘ TRẬN CHẶN ĐÒN!") : Loc::F("ĐÃ PHÁ {0}!", name), blocked ? blue : orange,
                 got, 5, react);
     Sound("sfx_coin", 0.9f);

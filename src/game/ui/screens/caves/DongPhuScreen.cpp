@@ -297,7 +297,7 @@ RectNode* DongPhuScreen::TargetHead(RectNode* overlay, const DongPhuTarget& t, s
 // What it brought, and the way back; `left` comes last.
 Image* DongPhuScreen::ResultPanel(RectNode* overlay, std::string_view head, const Color& color, int64_t pearls,
                                   int flying, const Action& left) {
-    auto* panel = UIKit::Pin(UIKit::Panel(overlay, Pnl::Dark, "Result"), 0.5f, 0, 0, 180, 960, 400);
+    auto* panel = UIKit::Pin(UIKit::Panel(overlay, Pnl::Dark, "Result"), 0.5f, 0, 0, 180, 960, 380);
     UIKit::Pin(UIKit::OneLine(UIKit::Text(panel, head, 46, color, {}, Tx::Title, "Head"), 30), 0.5f, 1, 0, -24, 920,
                64);
     RectNode* chip = CenterChipTop(UIKit::CurrencyChip(panel, "pearl", "+" + Fmt::Num(double(pearls)), 72), -150);
