@@ -129,7 +129,7 @@ void UIManager::PmCard(const std::string& playerId, const std::string& text) {
     name->node.name = "Name";
     const std::string sticker = Stickers::Parse(text);
     auto* line = SocialKit::Label(card,
-                                  sticker.empty() ? "“" + Emoji::Rich(OnlineText::Displayable(text)) + "”"
+                                  sticker.empty() ? Loc::F("“{0}”", Emoji::Rich(OnlineText::Displayable(text)))
                                                   : Loc::F("gửi biểu cảm <b>{0}</b>", Stickers::NameOf(sticker)),
                                   26, Color::Rgb(0xDCE6FF), Along::Left, Tx::Plain, 0, 0, 158, 24, 590, 70, 0, 0);
     line->wrap = true;

@@ -20,7 +20,7 @@ bool PenaltyFits(float penalty) {
 }
 
 std::string Quoted(std::string_view speech) {
-    return "\"" + Loc::T(speech) + "\"";
+    return Loc::F("\"{0}\"", Loc::T(speech));
 }
 
 }  // namespace

@@ -107,7 +107,7 @@ void BattleResultPopup::Build(RectNode* win) {
     const float chipY = (_compact ? -220 : -390) - _dy;
     BuildChips(win, chipY);
     if (!_extra.empty()) {
-        auto* extra = UIKit::Text(win, _extra, 28, Theme::TextDim, {}, Tx::Plain, "Extra");
+        auto* extra = UIKit::Text(win, _extra, 28, {}, {}, Tx::Outline, "Extra");
         UIKit::Shrink(UIKit::Pin(extra, 0.5f, 1, 0, chipY - 64, 920, 44), 18);
     }
     const float boxTop = chipY - 110;

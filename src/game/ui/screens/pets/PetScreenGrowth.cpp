@@ -83,7 +83,7 @@ void PetScreen::Details(const PetDef& def, const PetPtr& pet) {
     SocialKit::SectionTitle(_content, Loc::T("Thần Thông"));
     SkillCard(def, pet ? pet->level : 1, pet ? pet->star : 1);
     RectNode* tale = UIKit::ListItem(_content, 70, "Tale");
-    auto* words = UIKit::Text(tale, "“" + std::string(def.desc) + "”", 25, Theme::TextDim, {}, Tx::Plain);
+    auto* words = UIKit::Text(tale, Loc::F("“{0}”", def.desc), 25, Theme::TextDim, {}, Tx::Plain);
     words->italic = true;
     UIKit::At(UIKit::Shrink(words, 22), 0.5f, 0.5f, 0, 0, 1000, 64);
 }

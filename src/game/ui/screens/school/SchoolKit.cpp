@@ -42,7 +42,7 @@ RectNode* Chips(RectOf parent, const Reward& reward, const Spot& spot) {
 }
 
 std::string Quote(std::string_view words) {
-    return "<i>“" + SocialKit::Safe(words) + "”</i>";
+    return Loc::F("<i>“{0}”</i>", SocialKit::Safe(words));
 }
 
 Color Faint(const Color& c) {

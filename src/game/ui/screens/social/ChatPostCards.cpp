@@ -39,7 +39,7 @@ static void NameAndFacts(Image* card, float x, std::string_view name, std::strin
 }
 
 static void Motto(Image* card, float x, std::string_view words, float width) {
-    auto* text = SocialKit::Label(card, "“" + SocialKit::Safe(words) + "”", 23, Color::Rgb(0xE8ECFF),
+    auto* text = SocialKit::Label(card, Loc::F("“{0}”", SocialKit::Safe(words)), 23, Color::Rgb(0xE8ECFF),
                                   {Along::Left, Up::Top}, Tx::Plain, 0, 1, x, -126, width, 70, 0, 1);
     text->wrap = true;
     PersonParts::MayEndEarly(text, 22);
