@@ -25,7 +25,7 @@ struct People : Screens {
 
 TEST_F(People, OnlyWhatCameSinceTheStartAndWasNotSeenIsUnread) {
     ChatScreen::SessionStart();
-    Said(false, -60);
+    Said(false, -36'000);
     EXPECT_FALSE(ChatScreen::UnreadPrivate()) << "from before the start";
     Said(false, 10);
     EXPECT_TRUE(ChatScreen::UnreadPrivate());

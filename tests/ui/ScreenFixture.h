@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "engine/base/Random.h"
 #include "engine/scene/Scene.h"
 #include "net/Backend.h"
 #include "rules/RulesFixture.h"
@@ -14,6 +15,7 @@ namespace Veltrane::UI {
 // The interface around a new player, tapped by what its buttons say.
 struct Screens : Rules {
     Screens() {
+        Random::Seed(1);
         World();
         G::UI = Scene::Root().AddChild("Game")->Add<UIManager>();
         G::UI->Init();

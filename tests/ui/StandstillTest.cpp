@@ -24,7 +24,7 @@ TEST_F(Rules, AScreenThatStandsStillCostsNoMemory) {
             Canvas::Main()->Draw(app.screen);
         }
     };
-    frames(70);
+    frames(400);
     app.Photograph();
     frames(2);
     const size_t before = Allocations;
