@@ -7,6 +7,7 @@
 #include "core/G.h"
 #include "engine/app/App.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Motion.h"
 #include "engine/base/Random.h"
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
@@ -52,10 +53,6 @@ const Region* FindRegion(int region) {
 
 std::shared_ptr<SoundClip> Find(std::string_view folder, std::string_view name) {
     return name.empty() ? nullptr : Art::Clip(std::string(folder) + std::string(name));
-}
-
-float MoveTowards(float value, float target, float step) {
-    return value < target ? std::min(value + step, target) : std::max(value - step, target);
 }
 
 double SecondsLeft(const SoundSource& source) {
@@ -227,12 +224,12 @@ void AudioManager::SwitchTake() {
 void AudioManager::MoveDuck(float dt) {
     _duckHold = std::max(0.f, _duckHold - dt);
     const float target = _duckHold > 0 ? _duckTarget : 1;
-    _duck = MoveTowards(_duck, target, dt * (target < _duck ? 5.f : 0.9f));
+    _duck = Approach(_duck, target, dt * (target < _duck ? 5.f : 0.9f));
 }
 
 void AudioManager::MoveStem(float dt, float volume) {
     SoundSource& music = _mus.Current();
-    _intLev = MoveTowards(_intLev, _intKeep ? _intTarget : 0, dt / (_intKeep ? 1.5f : 0.6f));
+    _intLev = Approach(_intLev, _intKeep ? _intTarget : 0, dt / (_intKeep ? 1.5f : 0.6f));
     _int.SetVolume(volume * _intLev * (_intKeep ? _mus.levels[_mus.current] : 1));
     if (_intLev > Silent || !_int.IsPlaying()) return;
     if (!_intKeep) return _int.Stop();

@@ -1,9 +1,8 @@
 #include "minigames/AlchemyGame.h"
 
-#include <cmath>
-
 #include "core/Front.h"
 #include "core/Loc.h"
+#include "engine/base/Motion.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
 #include "meta/AlchemySystem.h"
@@ -128,18 +127,6 @@ void AlchemyGame::MoveNeedle(float dt) {
     _heat = std::clamp(_heat, 0.f, 1.f);
 }
 
-// Follows a target without swinging past it, never faster than `speed`.
-static float Follow(float from, float to, float& velocity, float speed, float dt) {
-    constexpr float smooth = 0.45f, pull = 2 / smooth;
-    const float a = pull * dt, keep = 1 / (1 + a + 0.48f * a * a + 0.235f * a * a * a);
-    const float change = std::clamp(from - to, -speed * smooth, speed * smooth), step = (velocity + pull * change) * dt;
-    velocity = (velocity - pull * step) * keep;
-    const float next = from - change + (change + step) * keep;
-    if ((to > from) != (next > to)) return next;
-    velocity = 0;
-    return to;
-}
-
 void AlchemyGame::MoveZone(float dt) {
     const Challenge& challenge = ChallengeOf(_done);
     const float half = challenge.zoneHalf;
@@ -147,7 +134,7 @@ void AlchemyGame::MoveZone(float dt) {
         _zoneTarget = Random::Range(half + 0.04f, 1 - half - 0.04f);
         _retarget = Random::Range(0.7f, challenge.retargetMax);
     }
-    _zone = std::clamp(Follow(_zone, _zoneTarget, _zoneVel, challenge.zoneSpeed, dt), half, 1 - half);
+    _zone = std::clamp(SmoothDamp(_zone, _zoneTarget, _zoneVel, 0.45f, challenge.zoneSpeed, dt), half, 1 - half);
 }
 
 void AlchemyGame::Fill(float dt) {
@@ -244,7 +231,7 @@ void AlchemyGame::OnTimeUp() {
 }
 
 void AlchemyGame::OnFinish() {
-    _holding = _inZone = false;
+    _inZone = false;
 }
 
 float AlchemyGame::Score01() {

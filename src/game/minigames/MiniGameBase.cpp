@@ -1,7 +1,5 @@
 #include "minigames/MiniGameBase.h"
 
-#include <cmath>
-
 #include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"

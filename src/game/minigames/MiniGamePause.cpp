@@ -1,10 +1,7 @@
-#include "audio/AudioManager.h"
 #include "battle/popups/PausePopup.h"
 #include "core/Front.h"
-#include "core/G.h"
 #include "core/Loc.h"
 #include "minigames/MiniGameBase.h"
-#include "save/PlayerSave.h"
 #include "ui/Pin.h"
 #include "ui/Tw.h"
 
@@ -40,19 +37,7 @@ void MiniGameBase::BuildPause(RectNode* window) {
                    window, Loc::T("Tiếp tục"), Btn::Green, [this] { Resume(); }, 560, 130, 46),
                0.5f, 1, 0, -170, 560, 130);
 
-    auto slider = [window](const std::string& label, float SettingsState::*field, float y) {
-        PausePopup::Slider(
-            window, label, G::HasSave() ? G::S().settings.*field : 1,
-            [field](float value) {
-                G::S().settings.*field = value;
-                if (G::Audio) G::Audio->ApplyVolumes();
-                G::Save();
-            },
-            y);
-    };
-    slider(Loc::T("Nhạc nền"), &SettingsState::music, -380);
-    slider(Loc::T("Âm hiệu"), &SettingsState::sfx, -490);
-
+    PausePopup::Volumes(window, -380, 110);
     auto* hint = UIKit::Text(window, QuitHint(), 26, Theme::TextDim, {}, Tx::Plain);
     UIKit::Shrink(UIKit::Pin(hint, 0.5f, 0, 0, 186, 740, 70), 22);
     UIKit::Pin(UIKit::Button(

@@ -32,10 +32,6 @@ bool Busy() {
     return Pending || Current;
 }
 
-static void Toast(const std::string& text) {
-    Events::ShowToast(text);
-}
-
 static void Tell(const Done& done, bool passed) {
     if (done) done(passed);
 }
@@ -86,7 +82,7 @@ static bool Launch(Game game) {
     if (!whole) {
         Current->Done = nullptr;  // hears of it from whoever asked for the round
         Current->Abort();
-        Toast(Loc::T("Không mở được trò chơi"));
+        Events::ShowToast(Loc::T("Không mở được trò chơi"));
     }
     RaiseChanged();
     return whole;
@@ -146,12 +142,12 @@ static std::string Refusal(const MiniGameDef& def) {
 bool Open(std::string_view id) {
     const MiniGameDef* def = Def(id);
     if (!def) {
-        Toast(Loc::T("Không tìm thấy trò chơi này"));
+        Events::ShowToast(Loc::T("Không tìm thấy trò chơi này"));
         return false;
     }
     if (Busy()) return false;
     if (const std::string why = Refusal(*def); !why.empty()) {
-        Toast(why);
+        Events::ShowToast(why);
         return false;
     }
     StartDaily(*def, nullptr);
@@ -174,7 +170,7 @@ void OpenTribulation(bool forBreakthrough, Done onDone) {
     const MiniGameDef* known = Def(Tribulation);
     const MiniGameDef def = known ? *known : FallbackTribulationDef();
     if (const std::string why = forBreakthrough ? BreakthroughRefusal() : Refusal(def); !why.empty()) {
-        Toast(why);
+        Events::ShowToast(why);
         return Tell(onDone, false);
     }
     if (!forBreakthrough) return StartDaily(def, onDone);

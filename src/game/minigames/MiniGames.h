@@ -7,7 +7,6 @@
 #include "data/MetaDefs.h"
 #include "engine/base/Ref.h"
 #include "engine/base/Signal.h"
-#include "net/TxReply.h"
 
 namespace Veltrane::MiniGames {
 

@@ -194,7 +194,6 @@ void TalismanGame::OnHeartsDepleted() {
 }
 
 void TalismanGame::OnFinish() {
-    EndSwipe();
     for (const Tali& item : std::exchange(_items, {})) {
         if (item.Delay <= 0) MiniFx::Pulse(Fx, item.Pos, {1, 0.9f, 0.6f, 0.6f}, 80, 220, 0.3f);
         item.DestroyVisual();

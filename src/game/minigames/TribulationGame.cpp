@@ -194,7 +194,6 @@ void TribulationGame::Forfeit() {
 
 void TribulationGame::OnFinish() {
     for (const Strike& strike : std::exchange(_rules.Strikes, {})) MiniFx::Kill(strike.Col);
-    _fingers.clear();
     if (!Success) return;
     Score += 100 * Hearts;
     RectNode* pillar =

@@ -7,6 +7,7 @@
 #include "data/GameData.h"
 #include "engine/base/Colors.h"
 #include "engine/base/Maths.h"
+#include "engine/base/Motion.h"
 #include "meta/CultivationSystem.h"
 #include "meta/Outfits.h"
 #include "minigames/XungQuanGame.h"
@@ -22,10 +23,6 @@ namespace Veltrane::MiniGames {
 
 static int LayerOf(int step) {
     return step % std::max(1, G::Data->Meta.realmLevels) + 1;
-}
-
-static float Approach(float value, float target, float by) {
-    return value < target ? std::min(value + by, target) : std::max(value - by, target);
 }
 
 Vec2 XungQuanGame::Pos(float ang) const {

@@ -1,7 +1,6 @@
 #include "packs/PackSwarm.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace Veltrane::Platform {
 

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <cmath>
 
 #include "core/G.h"
 #include "engine/base/Failure.h"

@@ -239,9 +239,8 @@ void BattleHUD::StepBack(float seconds) {
     if (!Root) return;
     auto* group = Root->GetOrAdd<CanvasGroup>();
     Tw::Kill(group);
-    Tw::Fade(group, 1, 0, 0.2f, 0, [group = Ref(group), seconds] {
-        if (group) Tw::Fade(group.Get(), 0, 1, 0.3f, std::max(0.f, seconds - 0.5f));
-    });
+    auto back = [group = Ref(group), seconds] { Tw::Fade(group.Get(), 0, 1, 0.3f, std::max(0.f, seconds - 0.5f)); };
+    Tw::Fade(group, 1, 0, 0.2f, 0, back);
 }
 
 Color BattleHUD::SetColor(std::string_view setId) {

@@ -32,6 +32,7 @@ public:
     std::function<void()> OnPause;
 
     static Color SetColor(std::string_view setId);  // of a skill set
+    static Sprite PerkIcon(const PerkDef& def);
 
     // --- Each frame: BattleHUDTick.cpp
     void Tick(float dt);
@@ -215,7 +216,6 @@ private:
     void AddSlot(const PerkDef& def, int cell);
     static void AddSlotName(RectNode* slot, const std::string& name, const Color& color);
     void AddMore(int count);
-    static Sprite PerkIcon(const PerkDef& def);
     static std::string TwoLines(const Label& t, const std::string& s, float width);
 
     static constexpr int SlotCount = 6;

@@ -91,15 +91,12 @@ void BattleHUD::ArtifactBanner(const ArtifactDef& def, float hold) {
     BuildRole(banner, def, c);
 
     auto step = [group = Ref(group), hold, life](float k) {
-        if (!group) return;
         const float t = life * k, in = std::clamp(t / 0.16f, 0.f, 1.f);
         group->alpha = t <= hold ? in : std::max(0.f, 1 - 4 * (t - hold));
         group->rect.SetPosition({260 * (1 - Tw::Apply(Ease::OutCubic, in)), 330});
     };
     step(0);
-    Tw::Run(banner, life, step, Ease::Linear, 0, [banner = Ref(banner)] {
-        if (banner) banner->Destroy();
-    });
+    Tw::Run(banner, life, step, Ease::Linear, 0, [banner = Ref(banner)] { banner->Destroy(); });
 }
 
 }  // namespace Veltrane::Battle

@@ -44,19 +44,15 @@ void BattleHUD::WaveBanner(int index, int count) {
 void BattleHUD::SweepBanner(CanvasGroup* group) {
     static constexpr float far = 900;
     auto in = [group = Ref(group)](float k) {
-        if (!group) return;
         group->rect.SetPosition({far * (std::min(k, 1.f) - 1), group->rect.Position().y});
         group->rect.scale = {1, 0.6f + 0.4f * std::min(k, 1.f)};
         group->alpha = k;
     };
     auto out = [group = Ref(group)](float k) {
-        if (!group) return;
         group->rect.SetPosition({far * k, group->rect.Position().y});
         group->alpha = 1 - k;
     };
-    auto end = [group = Ref(group)] {
-        if (group) group->rect.Destroy();
-    };
+    auto end = [group = Ref(group)] { group->rect.Destroy(); };
     in(0);
     Tw::Run(group, 0.28f, in, Ease::OutCubic, 0,
             [group = Ref(group), out, end] { Tw::Run(group, 0.3f, out, Ease::InQuad, 0.85f, end); });

@@ -47,14 +47,11 @@ void BattleHUD::ComboFlare(int n) {
         UIKit::Text(Root, Loc::F("{0} LIÊN KÍCH!", n), n < 50 ? 84 : 96, FlareColor(n), {}, Tx::Title, "ComboFlare"));
     UIKit::At(flare, 0.5f, 1, 0, -510, 1000, 130);
     auto step = [flare = Ref(flare)](float k) {
-        if (!flare) return;
         flare->rect.SetScale(FlareScale(k));
         flare->color.a = std::min(1.f, (1 - k) / 0.3f);
     };
     step(0);
-    Tw::Run(flare, 1.1f, step, Ease::Linear, 0, [flare = Ref(flare)] {
-        if (flare) flare->rect.Destroy();
-    });
+    Tw::Run(flare, 1.1f, step, Ease::Linear, 0, [flare = Ref(flare)] { flare->rect.Destroy(); });
     if (n >= 50)
         Front::Sfx("sfx_gong", 0.45f);
     else

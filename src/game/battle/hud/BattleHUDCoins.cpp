@@ -74,13 +74,12 @@ void BattleHUD::FlyCoin(Vec2 screen) {
     UIKit::At(coin, origin.x, origin.y, from.x, from.y, 64, 64);
     coin->rect.Add<FlyingCoin>(this);
     auto fly = [coin = Ref(&coin->rect), from, control, to](float k) {
-        if (!coin) return;
         coin->SetPosition(from * ((1 - k) * (1 - k)) + control * (2 * (1 - k) * k) + to * (k * k));
         coin->SetScale(1.05f - 0.35f * std::clamp(k, 0.f, 1.f));
     };
     fly(0);
     Tw::Run(&coin->rect, 0.5f, fly, Ease::InQuad, 0, [coin = Ref(&coin->rect), target = GoldTarget] {
-        if (coin) coin->Destroy();
+        coin->Destroy();
         if (target) Tw::Pop(target.Get(), 1.25f, 0.18f);
     });
 }

@@ -47,12 +47,8 @@ void BattleHUD::PillFired(int i) {
     const Color glow{0.45f, 1, 0.7f, 0.9f};
     auto* flash =
         UIKit::Stretch(UIKit::Image(cell, ProcSprites::Glow(64, 1.4f), glow, false, "Flash"), -40, -40, -40, -40);
-    auto fade = [flash = Ref(flash), glow](float k) {
-        if (flash) flash->color = glow.Faded(1 - k);
-    };
-    Tw::Run(flash, 0.6f, fade, Ease::OutQuad, 0, [flash = Ref(flash)] {
-        if (flash) flash->rect.Destroy();
-    });
+    auto fade = [flash = Ref(flash), glow](float k) { flash->color = glow.Faded(1 - k); };
+    Tw::Run(flash, 0.6f, fade, Ease::OutQuad, 0, [flash = Ref(flash)] { flash->rect.Destroy(); });
     Tw::Pop(cell, 1.4f, 0.3f);
     Grey(i);
 }

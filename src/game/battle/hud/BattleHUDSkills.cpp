@@ -114,12 +114,8 @@ void BattleHUD::PulseSkill(std::string_view perkId) {
     if (found == _slots.end() || !found->second.Rt) return;
     const Slot& slot = found->second;
     Tw::Pop(slot.Rt.Get(), 1.14f, 0.24f);
-    Tw::Run(
-        slot.Glow, 0.5f,
-        [glow = slot.Glow](float k) {
-            if (glow) glow->color.a = 0.85f * (1 - k);
-        },
-        Ease::OutQuad);
+    auto fade = [glow = slot.Glow](float k) { glow->color.a = 0.85f * (1 - k); };
+    Tw::Run(slot.Glow, 0.5f, fade, Ease::OutQuad);
 }
 
 }  // namespace Veltrane::Battle

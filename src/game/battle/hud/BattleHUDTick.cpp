@@ -45,7 +45,7 @@ int BattleHUD::Shown(const BattleSim& sim) {
 std::string BattleHUD::WaveLabel() const {
     const BattleKind kind = _sim->Cfg.Kind;
     if (_sim->Cfg.Survive > 0) return Loc::T("Trụ vững");
-    if (_sim->Boss) return "Boss";
+    if (_sim->Boss) return Loc::T("Boss");
     if (kind == BattleKind::Vein) return Loc::T("Tranh Mạch");
     if (BattleKinds::IsDuel(kind)) return Loc::T("Luận Kiếm");
     const int waves = Shown(*_sim);

@@ -25,7 +25,7 @@ class BattleHUD;
 
 // Starts every battle, drives it frame by frame, asks the player what it waits for, reports its end and shows the
 // result. There is one, `G::Battle`, from start-up on:
-//     G::Battle->StartStage(*G::Data->Stage(3));
+//     G::Battle->StartStage(G::Data->Stage(3));
 // The battle is built from the ticket that "battle_start" writes into the save; only a friendly spar has none.
 class BattleManager : public Component {
 public:

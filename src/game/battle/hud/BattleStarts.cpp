@@ -1,4 +1,4 @@
-#include <cmath>
+#include <climits>
 
 #include "audio/AudioManager.h"
 #include "battle/AutoPlay.h"

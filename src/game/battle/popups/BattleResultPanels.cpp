@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <cmath>
 #include <tuple>
 
 #include "battle/hud/BattleHUD.h"
@@ -149,7 +148,7 @@ Sprite FirstOf(const Sprite& a, const Sprite& b) {
 Feat FeatOf(std::string_view key) {
     if (key.starts_with("perk:")) {
         if (const PerkDef* perk = G::Data->Perks.Find(key.substr(5)))
-            return {perk->name, FirstOf(Art::Perk(perk->icon), Art::Perk(perk->setId + "_aw")),
+            return {perk->name, BattleHUD::PerkIcon(*perk),
                     BattleHUD::SetColor(perk->setId).Toward({1, 1, 1, 1}, 0.15f)};
     }
     if (key.starts_with("art:")) {

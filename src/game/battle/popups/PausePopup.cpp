@@ -37,19 +37,7 @@ void PausePopup::Build(RectNode* window) {
         BuildRun(window, *sim);
         y = -430 - (BuildPerks(window, *sim) + 30);
     }
-    SettingsState& settings = G::S().settings;
-    auto music = [](float v) {
-        G::S().settings.music = v;
-        if (G::Audio) G::Audio->ApplyVolumes();
-        G::Save();
-    };
-    auto sfx = [](float v) {
-        G::S().settings.sfx = v;
-        G::Save();
-    };
-    Slider(window, Loc::T("Nhạc nền"), settings.music, music, y - 30);
-    Slider(window, Loc::T("Âm hiệu"), settings.sfx, sfx, y - 120);
-
+    Volumes(window, y - 30, 90);
     auto* resume = UIKit::Button(
         window, Loc::T("Tiếp tục"), Btn::Primary, [this] { Close(); }, 560, 124, 44);
     UIKit::Pin(resume, 0.5f, 0, 0, 176, 560, 124);
@@ -87,7 +75,7 @@ void PausePopup::BuildRun(RectNode* window, const BattleSim& sim) {
     Stat(card, 0, Art::UIIcon("ic_idle"), TimeUtil::Hms(sim.Time), Loc::T("Thời gian"));
     Stat(card, 1, Art::UIIcon("nav_battle"), std::to_string(sim.Kills), Loc::T("Hạ yêu"));
     Stat(card, 2, Art::Currency("gold"), Fmt::Num(double(sim.RunGold)), Loc::T("Linh thạch"));
-    if (sim.WaveCount >= 1 && sim.Cfg.Mode != "boss") {
+    if (sim.WaveCount >= 1 && sim.Cfg.Mode != "boss" && !BattleKinds::IsDuel(sim.Cfg.Kind)) {
         const int wave = std::clamp(sim.WaveIndex + 1, 1, sim.WaveCount);
         Stat(card, 3, Art::UIIcon("ic_speed"), std::to_string(wave) + "/" + std::to_string(sim.WaveCount),
              Loc::T("Đợt"));
@@ -152,6 +140,19 @@ void PausePopup::BuildSet(RectNode* panel, const BattleSim& sim, const SkillSetD
 }
 
 // --- Volumes
+
+void PausePopup::Volumes(RectOf window, float y, float apart) {
+    auto slider = [window](std::string_view label, float SettingsState::*volume, float at) {
+        auto change = [volume](float value) {
+            G::S().settings.*volume = value;
+            if (G::Audio) G::Audio->ApplyVolumes();
+            G::Save();
+        };
+        Slider(window, label, G::S().settings.*volume, change, at);
+    };
+    slider(Loc::T("Nhạc nền"), &SettingsState::music, y);
+    slider(Loc::T("Âm hiệu"), &SettingsState::sfx, y - apart);
+}
 
 Engine::Slider* PausePopup::Slider(RectOf window, std::string_view label, float value,
                                    std::function<void(float)> onChange, float y) {

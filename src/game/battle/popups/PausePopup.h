@@ -23,7 +23,8 @@ public:
     void Build(RectNode* window) override;
     void Close() override;
 
-    // A named volume from 0 to 1, also for the pause menus of mini-games.
+    // Music, and the effects so much lower; also for the pause menus of mini-games.
+    static void Volumes(RectOf window, float y, float apart);
     static Engine::Slider* Slider(RectOf window, std::string_view label, float value,
                                   std::function<void(float)> onChange, float y);
 

@@ -39,19 +39,13 @@ Color Darker(const Color& c, float by) {
     return c.Toward({0, 0, 0, 1}, by);
 }
 
-Sprite PerkIcon(const PerkDef& perk) {
-    const Sprite own = Art::Perk(perk.icon);
-    return own ? own : Art::Perk(perk.setId + "_aw");
-}
-
 bool Bright(const PerkRuntime::Offer& o) {
     return o.IsAwaken || o.Perk->rarity >= 4;
 }
 
 // The art itself, seen through the frame: bright all around, darker where words stand.
 void ShowPainting(RectNode* card, const PerkDef& perk, const CardPlan& plan, bool moving) {
-    Sprite art = Art::Get("Arts/" + perk.id);
-    if (!art) art = Art::Get("Arts/" + perk.setId);  // its awakened forms share one
+    const Sprite art = PerkChoicePopup::Painting(perk);
     auto* painting = UIKit::Image(card, art, art ? Color() : Color::Rgb(0x20284C), false, "Art");
     const Vec2 size = card->Size();
     UIKit::Stretch(painting, 0.026f * size.x, 0.085f * size.y, 0.026f * size.x, 0.085f * size.y)->aspect =
@@ -89,7 +83,8 @@ RectNode* PerkChoicePopup::BuildCard(RectOf parent, const Offer& o, float h) {
 
     const Vec2 ring{w * plan.ringX, -plan.ringY * h};
     const float size = plan.ring * h * 0.96f;
-    UIKit::At(UIKit::Icon(card, PerkIcon(*o.Perk), size, o.Perk->name, setColor), 0, 1, ring.x, ring.y, size, size);
+    UIKit::At(UIKit::Icon(card, BattleHUD::PerkIcon(*o.Perk), size, o.Perk->name, setColor), 0, 1, ring.x, ring.y, size,
+              size);
     LevelPill(card, o, {ring.x, ring.y - 0.44f * plan.ring * h});
 
     const float right = w * plan.right - 18, y0 = plan.top * h + 6, y1 = plan.bottom * h - 6;
@@ -244,7 +239,7 @@ RectNode* PerkChoicePopup::BuildKitCard(RectOf parent, const Offer& o, float h) 
     Sprite frame = UISkin::SideFrame();
     if (!frame) frame = ProcSprites::Circle(160, Darker(setColor, 0.55f), setColor, 8);
     auto* ring = UIKit::Pin(UIKit::Image(card, frame, {}, false, "Ring"), 0, 0.5f, 22, 0, m, m);
-    UIKit::At(UIKit::Icon(ring, PerkIcon(perk), icon, perk.name, setColor), 0.5f, 0.5f, 0, 0, icon, icon);
+    UIKit::At(UIKit::Icon(ring, BattleHUD::PerkIcon(perk), icon, perk.name, setColor), 0.5f, 0.5f, 0, 0, icon, icon);
 
     const Color nameColor = bright ? Theme::Gold : Lighter(setColor, 0.35f);
     auto* name = UIKit::Text(card, perk.name, 40, nameColor, Along::Left, Tx::Thick, "Name");

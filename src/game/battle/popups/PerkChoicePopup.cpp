@@ -1,7 +1,6 @@
 #include "battle/popups/PerkChoicePopup.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "battle/popups/LongPress.h"
 #include "battle/popups/PerkDetailPopup.h"

@@ -35,6 +35,7 @@ public:
     static std::string SetLine(const Offer& o, const Color& color);
     static std::string SetProgress(const Offer& o, std::string_view setId);
     static std::string SetBrief(const PerkDef& perk, const Offer* o, bool withName);  // with or without an offer
+    static Sprite Painting(const PerkDef& perk);                                      // of the art itself
     static float LineH(float size);
 
     // --- Cards (PerkCard.cpp)

@@ -1,23 +1,19 @@
 #include "battle/popups/PerkDetailPopup.h"
 
-#include <algorithm>
-
 #include "battle/hud/BattleHUD.h"
 #include "battle/popups/PerkChoicePopup.h"
 #include "battle/popups/PerkWhen.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
-#include "ui/Art.h"
 #include "ui/Pin.h"
 
 namespace Veltrane::Battle {
 
 void PerkDetailPopup::Build(RectNode* window) {
     const PerkDef& perk = *_o.Perk;
-    Sprite icon = Art::Perk(perk.icon);
-    if (!icon) icon = Art::Perk(perk.setId + "_aw");
-    UIKit::Pin(UIKit::Icon(window, icon, 150, perk.name, BattleHUD::SetColor(perk.setId)), 0, 1, 75, -96, 150, 150);
+    auto* icon = UIKit::Icon(window, BattleHUD::PerkIcon(perk), 150, perk.name, BattleHUD::SetColor(perk.setId));
+    UIKit::Pin(icon, 0, 1, 75, -96, 150, 150);
     PerkChoicePopup::WhenTag(window, PerkWhen::Tag(&perk, _o.NextLv), 251, -104, 40);
     auto* what = UIKit::Text(window, Kind(), 30, Theme::Gold, Along::Left, Tx::Thick, "What");
     UIKit::Shrink(UIKit::Pin(what, 0, 1, 251, -156, 660, 44), 20);
@@ -41,8 +37,7 @@ void PerkDetailPopup::Build(RectNode* window) {
 
 // What the art does, where nothing is left to gather for.
 void PerkDetailPopup::ShowPainting(RectNode* window) {
-    Sprite art = Art::Get("Arts/" + _o.Perk->id);
-    if (!art) art = Art::Get("Arts/" + _o.Perk->setId);
+    const Sprite art = PerkChoicePopup::Painting(*_o.Perk);
     if (!art) return;
     auto* frame = UIKit::Pin(UIKit::Panel(window, Pnl::Dark, "Painting"), 0.5f, 1, 0, -696, 890, 260);
     UIKit::Stretch(UIKit::Image(frame, art, {}, false, "Art"), 9, 9, 9, 9)->aspect = Aspect::Cover;

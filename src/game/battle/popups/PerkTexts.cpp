@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <cmath>
 
 #include "battle/hud/BattleHUD.h"
 #include "battle/hud/BattleManager.h"
@@ -7,6 +6,7 @@
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
+#include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
@@ -71,6 +71,12 @@ std::string PerkChoicePopup::RarityName(const Offer& o) {
 Btn PerkChoicePopup::RarityChip(const Offer& o) {
     constexpr Btn byRarity[] = {Btn::Gray, Btn::Green, Btn::Blue, Btn::Purple, Btn::Primary};
     return o.IsAwaken ? Btn::Primary : byRarity[std::clamp(o.Perk->rarity, 0, 4)];
+}
+
+// The awakened forms of a set share one.
+Sprite PerkChoicePopup::Painting(const PerkDef& perk) {
+    const Sprite own = Art::Get("Arts/" + perk.id);
+    return own ? own : Art::Get("Arts/" + perk.setId);
 }
 
 float PerkChoicePopup::LineH(float size) {

@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <string>
-#include <string_view>
 
 #include "battle/BattleSim.h"
 #include "ui/Popup.h"

@@ -115,8 +115,8 @@ public:
 
     // --- Frame: BattleView.cpp
     static constexpr int SortBase = 2000;
-    static constexpr float Light =
-        0.65f;  // how far light adds to what it covers: its colour must hold on bright ground
+    // How far light adds to what it covers: its colour must hold on bright ground.
+    static constexpr float Light = 0.65f;
 
     void Init(Camera* cam);
     void Setup(const BattleSim& sim, const RegionDef* region, float topHudPx, float bottomPanelPx);
@@ -418,7 +418,6 @@ private:
     static float Frac(float x);
     static float Hash01(float x);
     static float Turned(float a, float b, float t);  // degrees, the shorter way round
-    static float Approach(float v, float target, float step);
 
     const BattleSim* _daoSim = nullptr;
     double _daoT = 0;

@@ -6,6 +6,7 @@
 #include "battle/view/UnitView.h"
 #include "core/Juice.h"
 #include "engine/base/Maths.h"
+#include "engine/base/Motion.h"
 #include "engine/base/Numbers.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"

@@ -5,6 +5,7 @@
 #include "engine/app/App.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Colors.h"
+#include "engine/base/Maths.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
 #include "save/PlayerSave.h"
@@ -127,7 +128,7 @@ void BattleView::StepEmbers(float dt, float travel) {
         if (at.x < middle - reach) at.x += 2 * reach;
         e.Sr->node.SetPosition(at);
         float flicker = 0.75f + 0.25f * float(std::sin(1.7 * double(n) + 5 * Clock::time));
-        e.Sr->color.a = std::sin(e.Phase * 3.14159265f) * 0.75f * flicker;
+        e.Sr->color.a = std::sin(Pi * e.Phase) * 0.75f * flicker;
     }
 }
 

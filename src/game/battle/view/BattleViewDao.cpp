@@ -128,10 +128,6 @@ float BattleView::Turned(float a, float b, float t) {
     return a + TurnBetween(a, b) * std::clamp(t, 0.f, 1.f);
 }
 
-float BattleView::Approach(float v, float target, float step) {
-    return std::abs(target - v) <= step ? target : v + std::copysign(step, target - v);
-}
-
 // Flies out of where a blow has landed.
 void BattleView::ImpactLine(float x, float y, Vec2 dir, float r0, float len, const Color& c) {
     Fx& line = NewFx(ProcSprites::Streak(), x, y, 1, c, 0.2f, true, 1240);

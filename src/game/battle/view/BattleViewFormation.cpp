@@ -6,6 +6,7 @@
 #include "core/G.h"
 #include "data/GameData.h"
 #include "engine/base/Maths.h"
+#include "engine/base/Motion.h"
 #include "engine/base/Numbers.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"

@@ -4,7 +4,6 @@
 #include "engine/base/Random.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
-#include "ui/Theme.h"
 
 namespace Veltrane::Battle {
 

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <cmath>
 
 #include "battle/view/BattleView.h"
 #include "battle/view/FxCurves.h"

@@ -1,6 +1,6 @@
 #include "battle/view/BattleView.h"
-#include "battle/view/FxCurves.h"
 #include "battle/view/UnitView.h"
+#include "engine/base/Maths.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
 

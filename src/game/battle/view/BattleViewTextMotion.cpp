@@ -229,7 +229,7 @@ void BattleView::StepText(DmgText& t, float k, float dt) {
     if (t.Kind == NumKind::Crit && t.T < 0.28f) at.x += 0.045f * (1 - t.T / 0.28f) * std::sin(90 * t.T);
 
     float s = t.Scale * std::min(look.Pop, t.Kind == NumKind::Crit ? 1.2f : 1.6f), hh = t.HalfH * s;
-    float hw = t.HalfW * s + std::abs(std::sin(look.Tilt * 0.0174533f)) * hh;
+    float hw = t.HalfW * s + std::abs(std::sin(look.Tilt * Pi / 180)) * hh;
     t.Tr->SetPosition(Clamped(at, hw, hh));
     t.Tr->SetScale(t.Scale * look.Pop);
     t.Tr->angle = look.Tilt;

@@ -103,7 +103,7 @@ void Roll(Fx& f, float k, Vec2) {
 
 void LightPillar(Fx& f, float k, Vec2) {
     f.Scale(1.5f * (1 + k), 9);
-    f.Fade(std::sin(3.14159265f * k));
+    f.Fade(std::sin(Pi * k));
 }
 
 // --- The effects

@@ -10,6 +10,7 @@
 #include "core/Loc.h"
 #include "core/Telemetry.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Motion.h"
 #include "engine/base/Random.h"
 #include "engine/render/Pictures.h"
 #include "meta/Outfits.h"
@@ -22,10 +23,6 @@
 namespace Veltrane::UI {
 
 static constexpr float ArtW = 1280, ArtH = 1920, BarH = 190;
-
-static float Approach(float v, float target, float step) {
-    return v < target ? std::min(v + step, target) : std::max(v - step, target);
-}
 
 static Sprite Painting(const std::string& art) {
     return art.empty() ? Sprite() : Art::Get(Outfits::Painting(art));
