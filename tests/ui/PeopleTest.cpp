@@ -78,6 +78,14 @@ TEST_F(People, TheListKeepsTheNewestRows) {
     EXPECT_TRUE(Shows("Tin nhắn mới"));
 }
 
+TEST_F(People, TheOwnCardIsTrueOnEveryVisit) {
+    for (const char* id : {"VT1", "VT2"}) {  // the second after the first one's account was deleted
+        S().playerId = id;
+        Places::Friends();
+        EXPECT_TRUE(Shows(id));
+    }
+}
+
 TEST_F(People, AmongEqualFriendsThePlayerIsFirst) {
     for (const char* id : {"F1", "F2"})
         S().friends.push_back(std::make_shared<FriendState>(FriendState{.id = id, .power = G::Hero->Power()}));

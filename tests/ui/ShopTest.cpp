@@ -48,6 +48,13 @@ TEST_F(ShopTest, CardsFollowTheCalendarAndTheTicketsWhileTheShopIsOpen) {
     G::Wallet->Add(ticket, 1);
     Run(1.1f);
     EXPECT_TRUE(Find("Cầu x1")->rect.Find("Chip_" + ticket));
+
+    const GearSetDef& set = *std::ranges::find_if(Data().Gear.sets, &GearSetDef::IsS);
+    RectNode* dot = Find("Sưu Tập")->rect.Find("RedDot");
+    EXPECT_FALSE(dot->Active());
+    S().collected = {set.items[0].id, set.items[1].id};
+    Run(1.1f);
+    EXPECT_TRUE(dot->Active());
 }
 
 TEST_F(ShopTest, SellingFineGearAsksFirst) {

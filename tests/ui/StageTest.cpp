@@ -91,6 +91,18 @@ TEST_F(StageTest, AChestOpensOnceWithItsLotus) {
     }
 }
 
+TEST_F(StageTest, TheMapMarksAChestUntilItIsOpened) {
+    const int first = Data().ChapterFirstStage(3);
+    for (int id = first; id < first + 7; id++) S().stars[size_t(id)] = 3;
+    Places::Stages(3);
+    Run(0.5f);
+    RectNode* dot = Named("Chest")->rect.Find("Dot");
+    EXPECT_TRUE(dot->Active());
+    Press("Chest");
+    Tap("Nhận");
+    EXPECT_FALSE(dot->Active());
+}
+
 TEST_F(StageTest, ADungeonMovesOnToTheLevelThatWasOpened) {
     const DungeonDef& def = G::Data->World.dungeons[0];
     S().stageCleared = def.unlock;
@@ -119,6 +131,11 @@ TEST_F(StageTest, ADungeonMovesOnToTheLevelThatWasOpened) {
     Run(0.5f);
     EXPECT_TRUE(Shows("Hết lượt"));
     EXPECT_FALSE(Find("Càn quét")->Usable());
+
+    Pass(TimeUtil::SecondsToNextDay());
+    G::Progress->EnsureDaily();
+    Run(1.1f);
+    EXPECT_TRUE(Find("Càn quét")->Usable()) << "entries come back while they are looked at";
 }
 
 TEST_F(StageTest, TheHeroWalksToTheStageThatWasOpened) {

@@ -77,6 +77,10 @@ struct Sect {
     // Rites, scripture floors, treasury and array (SectRites.cpp)
     static bool BaiTo();
     static bool Blessed();
+    struct Blessing {
+        float atk = 0, gold = 0;
+    };
+    static Blessing BlessingOffered();  // to whoever bows today
     static float BlessAtk();
     static float BlessGold();
     static int64_t IncenseCost(const ClanDonateDef& d);
@@ -120,6 +124,7 @@ struct Sect {
         int Index = 0;
         bool Done = false;
     };
+    static int PlotsAt(int fieldLevel);
     static int PlotCount();
     static float GrowSpeed();
     static const ClanSeedDef* Seed(std::string_view id);
@@ -133,6 +138,7 @@ struct Sect {
     static bool Plant(int i, std::string_view seedId);
     static int WatersLeft();
     static bool Water(int i);
+    static int Yield(const ClanSeedDef& s);
     static Reward HarvestReward(const SectPlot& p);
     static std::optional<Reward> Harvest(int i);
     static bool GardenPending();

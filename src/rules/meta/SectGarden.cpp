@@ -27,11 +27,14 @@ uint32_t Planted(const SectPlot& p) {
 
 }  // namespace
 
-int Sect::PlotCount() {
-    if (!In() || !Def()) return 0;
+int Sect::PlotsAt(int fieldLevel) {
     const auto& garden = Def()->garden;
-    int count = garden.plotsBase + ToInt(garden.plotsPer * float(Level(LinhDien) - 1));
+    int count = garden.plotsBase + ToInt(garden.plotsPer * float(fieldLevel - 1));
     return std::max(1, std::min(count, garden.plotsMax));
+}
+
+int Sect::PlotCount() {
+    return In() && Def() ? PlotsAt(Level(LinhDien)) : 0;
 }
 
 float Sect::GrowSpeed() {
@@ -122,12 +125,16 @@ bool Sect::Water(int i) {
     return true;
 }
 
+int Sect::Yield(const ClanSeedDef& s) {
+    return std::max(1, ToInt(RoundEven(s.per * float(Level(LinhDien) - 1) + float(s.base))));
+}
+
 Reward Sect::HarvestReward(const SectPlot& p) {
     Reward reward;
     auto seed = Seed(p.seed);
     if (!seed) return reward;
     int lv = Level(LinhDien);
-    reward.Add(seed->item, std::max(1, ToInt(RoundEven(seed->per * float(lv - 1) + float(seed->base)))));
+    reward.Add(seed->item, Yield(*seed));
     float luck = OnlineHash::U01(OnlineHash::Hash(Planted(p), 19537, 0));
     if (luck < 0.02f * float(lv) + 0.15f) reward.Add("pill", lv / 3 + 1);
     return reward;

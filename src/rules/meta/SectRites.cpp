@@ -32,14 +32,19 @@ bool Sect::Blessed() {
     return In() && C()->signedToday;
 }
 
+Sect::Blessing Sect::BlessingOffered() {
+    if (!In() || !Def()) return {};
+    const ClanBlessDef& bless = Def()->bless;
+    const float above = float(Level(ToSu) - 1);
+    return {bless.atkBase + bless.atkPer * above, bless.goldBase + bless.goldPer * above};
+}
+
 float Sect::BlessAtk() {
-    if (!Blessed() || !Def()) return 0;
-    return Def()->bless.atkBase + Def()->bless.atkPer * float(Level(ToSu) - 1);
+    return Blessed() ? BlessingOffered().atk : 0;
 }
 
 float Sect::BlessGold() {
-    if (!Blessed() || !Def()) return 0;
-    return Def()->bless.goldBase + Def()->bless.goldPer * float(Level(ToSu) - 1);
+    return Blessed() ? BlessingOffered().gold : 0;
 }
 
 int64_t Sect::IncenseCost(const ClanDonateDef& d) {

@@ -110,10 +110,7 @@ void HatchPopup::ShowGain(const HatchResult& result) {
 void HatchPopup::ShowSummary() {
     if (_phase == Finished) return;
     _phase = Finished;
-    if (_res.size() != 1)
-        FillSummary();
-    else if (_i < 0)
-        ShowOne(_res[size_t(_i = 0)]);
+    if (_res.size() != 1) FillSummary();
     if (_buttons->ChildCount() == 0) Buttons();  // a pet that nobody knows brings none
 }
 

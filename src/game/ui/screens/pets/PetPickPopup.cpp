@@ -74,8 +74,8 @@ void PetPickPopup::Pick(const std::string& id) {
         if (!reply.Ok) return;
         Front::Sfx("sfx_equip", 0.8f);
         if (const PetDef* def = G::Pets->Def(id))
-            Events::ShowToast(std::string(def->name) +
-                              (slot < 0 ? Loc::T(" xuất chiến!") : Loc::F(" làm Hộ Pháp {0}", slot + 1)));
+            Events::ShowToast(slot < 0 ? Loc::F("{0} xuất chiến!", def->name)
+                                       : Loc::F("{0} làm Hộ Pháp {1}", def->name, slot + 1));
         if (popup) popup->Close();
         done(id);
     };

@@ -14,7 +14,6 @@
 #include "ui/UIFrameAnim.h"
 #include "ui/UIFx.h"
 #include "ui/UISkin.h"
-#include "ui/UISparkles.h"
 #include "ui/UISwipe.h"
 #include "ui/screens/pets/PetScreen.h"
 

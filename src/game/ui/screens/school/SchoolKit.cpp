@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/Calendar.h"
 #include "core/Fmt.h"
 #include "core/TimeUtil.h"
 #include "ui/SocialKit.h"
@@ -50,11 +51,11 @@ Color Faint(const Color& c) {
 }
 
 int DaysSince(int64_t unix) {
-    return int(std::max<int64_t>(0, TimeUtil::NowUnix() - unix) / 86400) + 1;
+    return int(std::max<int64_t>(0, TimeUtil::NowUnix() - unix) / SecondsPerDay) + 1;
 }
 
 std::tm Calendar(int64_t unix) {
-    const std::time_t local = unix + 7 * 3600;
+    const std::time_t local = unix + ZoneSeconds;
     std::tm parts{};
     gmtime_r(&local, &parts);
     return parts;

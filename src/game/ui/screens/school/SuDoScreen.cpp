@@ -156,7 +156,7 @@ std::string SuDoScreen::Signature() {
     const SuDoState& s = SuDo::S();
     add(s.masterId, s.pendingId, s.ceremony, s.day, s.tasksClaimed, s.greeted, s.lessonRead, s.sparred, s.transferred,
         std::min(s.battles, 3), s.bond, s.bondClaimed, s.milestones, s.exMasterId, s.applicants.size(),
-        G::S().realmStep, G::Wallet->Get("sude"), s.shopWeek, s.shopBought.size());
+        G::S().realmStep, G::Wallet->Get("sude"), s.shopWeek, s.shopBought.size(), SuDo::CooldownLeft() < 1);
     for (const DisciplePtr& d : s.disciples)
         add(d->id, SuDo::RealmOf(*d), d->guided, d->fed, d->tea, d->milestones, d->graduated);
     return out.str();

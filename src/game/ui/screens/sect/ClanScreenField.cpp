@@ -1,10 +1,6 @@
-#include <algorithm>
-#include <cmath>
-
 #include "core/Events.h"
 #include "core/Fmt.h"
 #include "core/Front.h"
-#include "core/G.h"
 #include "core/Loc.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"
@@ -12,11 +8,6 @@
 #include "ui/screens/sect/ClanScreen.h"
 
 namespace Veltrane::UI {
-
-static int PlotsAt(int level) {
-    const ClanGardenDef& garden = Sect::Def()->garden;
-    return std::clamp(garden.plotsBase + int(std::floor(garden.plotsPer * float(level - 1))), 1, garden.plotsMax);
-}
 
 void ClanScreen::BuildLinhDien() {
     if (!Sect::C()) return;
@@ -28,7 +19,7 @@ void ClanScreen::BuildLinhDien() {
     }
     if (plots < Sect::Def()->garden.plotsMax) {
         int level = Sect::Level(Sect::LinhDien);
-        while (level < Sect::MaxLevel() && PlotsAt(level) <= plots) level++;
+        while (level < Sect::MaxLevel() && Sect::PlotsAt(level) <= plots) level++;
         NoteRow("MorePlots", 44, Loc::F("Linh Điền cấp {0} mở thêm ô ruộng.", level), 25);
     }
     FieldHelps();

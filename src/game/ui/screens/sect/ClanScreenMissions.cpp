@@ -3,7 +3,6 @@
 #include "core/Events.h"
 #include "core/Fmt.h"
 #include "core/Front.h"
-#include "core/G.h"
 #include "core/Loc.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"

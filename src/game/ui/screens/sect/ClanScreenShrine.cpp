@@ -59,11 +59,10 @@ void ClanScreen::AltarWords(RectNode* row) {
         UIKit::Text(row, Loc::T("Mỗi ngày bái Tổ Sư nhận Cống Hiến và <color=#FFD466>Tổ Sư Phù Hộ</color> cả ngày:"),
                     25, {}, {Along::Left, Up::Top}, Tx::Outline, "Why");
     UIKit::Pin(UIKit::Shrink(why, 22), 0, 1, 262, -92, 480, 70);
-    const ClanBlessDef& bless = Sect::Def()->bless;
-    const float above = float(Sect::Level(Sect::ToSu) - 1);
+    const Sect::Blessing bless = Sect::BlessingOffered();
     L(row,
-      Loc::F("Công <color=#7CFF9B>+{0}</color>   ·   Linh thạch <color=#7CFF9B>+{1}</color>",
-             Fmt::Pct(bless.atkBase + bless.atkPer * above), Fmt::Pct(bless.goldBase + bless.goldPer * above)),
+      Loc::F("Công <color=#7CFF9B>+{0}</color>   ·   Linh thạch <color=#7CFF9B>+{1}</color>", Fmt::Pct(bless.atk),
+             Fmt::Pct(bless.gold)),
       Along::Left, Tx::Thick, 30, {}, {0, 1}, {262, -172}, {480, 46});
     const std::string contrib = "+" + std::to_string(ClanRules::SignInContrib(SectLevel()));
     UIKit::Pin(UIKit::CurrencyChip(row, "contrib", contrib, 46), 0, 0, 262, 34, 150, 46);

@@ -1,12 +1,8 @@
 #include "ui/screens/sect/SeedPopup.h"
 
-#include <algorithm>
-
 #include "core/Front.h"
-#include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
-#include "engine/base/Numbers.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/SocialKit.h"
@@ -38,11 +34,6 @@ void ClanScreen::SeedPopup::Landscape(RectNode* window, float y, float h) {
     UIKit::Stretch(UIKit::OptionalArt(frame, Art::Get("Halls/hall_linhdien")))->aspect = Aspect::Cover;
 }
 
-static int Yield(const ClanSeedDef& seed) {
-    const float n = seed.per * float(Sect::Level(Sect::LinhDien) - 1) + float(seed.base);
-    return std::max(1, ToInt(RoundEven(n)));
-}
-
 void ClanScreen::SeedPopup::SeedRow(RectNode* row, const ClanSeedDef& seed) {
     std::string why;
     const bool open = Sect::SeedOpen(&seed, why);
@@ -52,7 +43,8 @@ void ClanScreen::SeedPopup::SeedRow(RectNode* row, const ClanSeedDef& seed) {
     L(row, seed.name, Along::Left, Tx::Thick, 34, open ? Theme::Gold : Theme::TextDim, {0, 1}, {204, -24}, {370, 48});
     L(row, Loc::F("Chín sau {0}", TimeUtil::Hms(double(Sect::GrowSeconds(&seed)))), Along::Left, Tx::Outline, 26, {},
       {0, 1}, {204, -78}, {370, 40});
-    UIKit::Pin(UIKit::CurrencyChip(row, seed.item, "x" + std::to_string(Yield(seed)), 52), 0, 0, 204, 28, 170, 52);
+    UIKit::Pin(UIKit::CurrencyChip(row, seed.item, "x" + std::to_string(Sect::Yield(seed)), 52), 0, 0, 204, 28, 170,
+               52);
 
     auto* button = UIKit::Button(
         row, open ? Loc::T("Gieo") : Loc::F("Cần\n{0}", why), Btn::Green, [this, id = seed.id] { Sow(id); }, 250, 96,

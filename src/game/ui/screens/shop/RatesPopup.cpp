@@ -1,7 +1,6 @@
 #include "ui/screens/shop/RatesPopup.h"
 
 #include <algorithm>
-#include <numeric>
 
 #include "core/Fmt.h"
 #include "core/G.h"

@@ -4,6 +4,7 @@
 #include "core/G.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
+#include "meta/Collection.h"
 #include "meta/PassSystem.h"
 #include "meta/ShopSystem.h"
 #include "meta/Wallet.h"
@@ -167,12 +168,15 @@ void ShopScreen::RefreshPassPromo() {
                G::Pass->Season(), G::Pass->Level(), G::Pass->Cfg().levels, extra));
 }
 
-// --- What a new day changes
+// --- What changes with a new day, or by what the player does elsewhere
 
 void ShopScreen::RefreshDaily() {
     if (G::Shop->FreeGemsReady() != _freeGemsShown) DressFreeGems();
     if (PrivilegesState() != _privShown) RebuildPrivileges();
     for (const auto& refresh : _goldLeft) refresh();
+    RefreshSmelt();
+    RefreshPassPromo();
+    _collDot->SetActive(Collection::ClaimableCount() > 0);
 }
 
 }  // namespace Veltrane::UI

@@ -5,7 +5,6 @@
 #include "core/Fmt.h"
 #include "core/G.h"
 #include "core/Loc.h"
-#include "meta/Collection.h"
 #include "meta/ShopSystem.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"
@@ -44,13 +43,10 @@ void ShopScreen::Build(RectNode* root) {
 
 void ShopScreen::OnShow() {
     MarketOnShow();
-    RefreshSmelt();
-    _collDot->SetActive(Collection::ClaimableCount() > 0);
     RefreshImmortal();
     RefreshSmallChests();
     RefreshGifts();
     RefreshLimited();
-    RefreshPassPromo();
     RefreshDaily();
 }
 

@@ -41,10 +41,10 @@ void FriendsScreen::Build(RectNode* root) {
 
 void FriendsScreen::BuildIdCard(RectNode* root) {
     auto* card = UIKit::Strip(UIKit::Panel(root, Pnl::Glass, "IdCard"), true, IdTop, IdH, 20, 20);
-    UIKit::Pin(SocialKit::Avatar(card, G::S().avatar, true, 100, Theme::Jade), 0, 0.5f, 16, 0, 100, 100);
+    _me = UIKit::Pin(UIKit::New("Me", card), 0, 0.5f, 16, 0, 100, 100);
     SocialKit::Label(card, Loc::T("ID của bạn"), 26, Theme::TextDim, Along::Left, Tx::Plain, 0, 1, 134, -18, 390, 36, 0,
                      1);
-    SocialKit::Label(card, G::S().playerId, 42, Theme::Gold, Along::Left, Tx::Thick, 0, 0, 134, 16, 390, 54, 0, 0);
+    _id = SocialKit::Label(card, "", 42, Theme::Gold, Along::Left, Tx::Thick, 0, 0, 134, 16, 390, 54, 0, 0);
     auto* copy = UIKit::Button(card, Loc::T("Sao Chép"), Btn::Gold, CopyId, 190, 84, 30);
     UIKit::Pin(copy, 0, 0.5f, 540, 0, 190, 84);
     _daily = UIKit::Shrink(UIKit::Text(card, "", 26, Theme::TextDim, Along::Right, Tx::Plain, "Daily"), 22);
@@ -76,7 +76,15 @@ void FriendsScreen::BuildTools(RectNode* root) {
 
 void FriendsScreen::OnShow() {
     _dirty = false;
+    ShowMe();
     Rebuild();
+}
+
+// Another outfit, or another character after the old one's account was deleted.
+void FriendsScreen::ShowMe() {
+    SocialKit::ClearNow(_me);
+    UIKit::At(SocialKit::Avatar(_me, G::S().avatar, true, 100, Theme::Jade), 0.5f, 0.5f, 0, 0, 100, 100);
+    _id->SetText(G::S().playerId);
 }
 
 void FriendsScreen::OnSocial() {

@@ -31,6 +31,7 @@ private:
     using Reply = std::function<void(const TxReply&)>;
 
     void BuildIdCard(RectNode* root);
+    void ShowMe();
     void BuildTools(RectNode* root);
     static RectNode* Toolbar(RectNode* root, std::string name);
     void SelectTab(int i);
@@ -65,10 +66,10 @@ private:
     void Remove(const PlayerPtr& p);
 
     Ref<SocialKit::TabBar> _tabs;
-    Ref<Label> _energy, _daily, _count;
+    Ref<Label> _id, _energy, _daily, _count;
     Ref<Button> _claim, _sendAll;
     Ref<TextField> _input;
-    Ref<RectNode> _toolFriends, _toolSearch, _listArea, _content;
+    Ref<RectNode> _me, _toolFriends, _toolSearch, _listArea, _content;
     Ref<ScrollView> _scroll;
 
     int _tab = Mine;

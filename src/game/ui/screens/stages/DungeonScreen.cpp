@@ -47,6 +47,7 @@ void DungeonScreen::Tick(float dt) {
     _t += dt;
     if (_t < 1) return;
     _t = 0;
+    if (G::S().dayKey != _day) return Fill();
     const std::string left = TimeUtil::Hms(double(TimeUtil::SecondsToNextDay()));
     _reset->SetText(Loc::F("Lệnh bài hồi đầy sau <color=#FFD447>{0}</color>", left));
 }
@@ -54,6 +55,7 @@ void DungeonScreen::Tick(float dt) {
 void DungeonScreen::Fill() {
     UIKit::Clear(_content);
     _rows.clear();
+    _day = G::S().dayKey;
     Tick(1);
     Tower();
     for (const DungeonDef& def : G::Data->World.dungeons) Dungeon(def);

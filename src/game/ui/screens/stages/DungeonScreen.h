@@ -41,6 +41,7 @@ private:
     Ref<Label> _reset;
     std::map<std::string, int> _level;    // that the player has chosen, by dungeon
     std::map<std::string, int> _seenMax;  // the best one cleared, when the card was last built
+    std::string _day;                     // whose entries the cards show
     float _t = 0;
     std::vector<Ref<RectNode>> _rows;
 };

@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <cmath>
 
 #include "core/Loc.h"
 #include "ui/Art.h"

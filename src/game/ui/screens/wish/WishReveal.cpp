@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <cmath>
 
 #include "audio/AudioManager.h"
 #include "core/Front.h"
@@ -14,7 +13,6 @@
 #include "ui/UIFx.h"
 #include "ui/UIManager.h"
 #include "ui/UISkin.h"
-#include "ui/UISparkles.h"
 #include "ui/UITextScale.h"
 #include "ui/screens/wish/WishPopup.h"
 
