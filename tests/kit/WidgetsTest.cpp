@@ -6,6 +6,7 @@
 #include "engine/scene/Scene.h"
 #include "ui/ButtonFX.h"
 #include "ui/SocialKit.h"
+#include "ui/UIFx.h"
 #include "ui/UIKit.h"
 
 namespace Veltrane::UI {
@@ -67,8 +68,24 @@ TEST_F(WidgetsTest, BarsShowWhatWasLost) {
     EXPECT_EQ(bar->Value, 0.2f);
     Run(0.6f);
     EXPECT_EQ(bar->Value, 0.8f);
+    bar->SetAnimated(1, {}, 0.4f);
+    Run(0.3f);
     bar->SetAnimated(0.1f);
     EXPECT_EQ(bar->Value, 0.1f) << "losses show at once";
+    Run(0.5f);
+    EXPECT_EQ(bar->Value, 0.1f) << "and end what rose";
+}
+
+TEST_F(WidgetsTest, ACountGivesWayToAnotherText) {
+    Label* label = UIKit::Text(root, "0", 30);
+    UIFx::CountUp(label, 0, 100, 0.4f);
+    Run(0.2f);
+    label->SetText("7");
+    Run(0.5f);
+    EXPECT_EQ(label->Text(), "7");
+    UIFx::CountUp(label, 7, 50, 0.4f);
+    Run(0.6f);
+    EXPECT_EQ(label->Text(), "50");
 }
 
 TEST_F(WidgetsTest, BossesHaveLayersOfHealth) {

@@ -60,11 +60,11 @@ void Bar::Apply() {
 }
 
 void Bar::SetAnimated(float frac, NewText text, float dur) {
+    Tw::Kill(Fill);  // an older rise would go on, also above a value that has fallen since
     frac = std::clamp(frac, 0.f, 1.f);
     const float from = Value;
     if (from < 0 || frac <= from + 0.001f || !Fill || !Fill->ActiveInTree()) return Set(frac, text);
     if (text && Label) Label->SetText(*text);
-    Tw::Kill(Fill);
     auto grow = [bar = Ref(this), from, frac](float k) {
         if (bar) bar->Set(from + (frac - from) * std::clamp(k, 0.f, 1.f));
     };

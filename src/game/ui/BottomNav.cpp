@@ -8,6 +8,7 @@
 #include "meta/ArtifactSystem.h"
 #include "meta/CultivationSystem.h"
 #include "meta/IdleSystem.h"
+#include "meta/ProgressSystem.h"
 #include "meta/QuestSystem.h"
 #include "meta/ShopSystem.h"
 #include "meta/Wallet.h"

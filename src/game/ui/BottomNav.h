@@ -5,7 +5,6 @@
 #include "core/Names.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
-#include "meta/ProgressSystem.h"
 #include "ui/RectOf.h"
 
 namespace Veltrane::UI {

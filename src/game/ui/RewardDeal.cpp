@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "core/Front.h"
-#include "core/G.h"
 #include "ui/Pin.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"

@@ -1,7 +1,6 @@
 #include "ui/RewardPopup.h"
 
 #include "core/Front.h"
-#include "core/G.h"
 #include "core/Loc.h"
 #include "ui/Pin.h"
 #include "ui/RewardFly.h"

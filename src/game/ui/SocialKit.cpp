@@ -1,7 +1,6 @@
 #include "ui/SocialKit.h"
 
-#include <cmath>
-
+#include "core/Calendar.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -59,7 +58,7 @@ std::string TimeAgo(int64_t unix) {
 }
 
 std::string Clock(int64_t unix) {
-    const std::time_t local = unix + 7 * 3600;  // the game's zone
+    const std::time_t local = unix + ZoneSeconds;
     std::tm parts{};
     gmtime_r(&local, &parts);
     const bool today = TimeUtil::DayKeyOf(unix) == TimeUtil::DayKeyOf(TimeUtil::NowUnix());

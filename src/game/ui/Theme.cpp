@@ -144,6 +144,10 @@ const TextStyle* MatBar() {
     return &style;
 }
 
+const TextStyle* MatHint() {
+    return MatNumber(Hex("#0B1233"), 0.3f, {0, 0, 0, 1}, 0.55f);
+}
+
 const TextStyle* MatButton(const Color& outline) {
     static std::map<uint32_t, TextStyle> made;
     auto [style, isNew] = made.try_emplace(Pack(outline));

@@ -41,6 +41,7 @@ const TextStyle* MatPlain();
 const TextStyle* MatTitle();  // with the title font, as the next two
 const TextStyle* MatChapter();
 const TextStyle* MatBar();
+const TextStyle* MatHint();  // small words over moving pictures
 const TextStyle* MatButton(const Color& outline);
 const TextStyle* MatNumber(const Color& outline, float width, const Color& glow = {0, 0, 0, 0}, float glowAlpha = 0);
 

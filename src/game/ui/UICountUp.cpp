@@ -13,14 +13,17 @@ void UICountUp::Play(Label& label, double from, double to, float dur, Form fmt) 
     _dur = std::max(dur, 0.05f);
     _fmt = fmt ? std::move(fmt) : [](double value) { return Fmt::Num(value); };
     _t = 0;
+    _written = label.Text();
     _running = true;
 }
 
 void UICountUp::Update(float dt) {
-    if (!_running || !_label) return;
+    _running = _running && _label && _label->Text() == _written;
+    if (!_running) return;
     _t += dt;
     double left = 1 - std::clamp(_t / _dur, 0.f, 1.f);
-    _label->SetText(_fmt(_from + (_to - _from) * (1 - left * left * left)));
+    _written = _fmt(_from + (_to - _from) * (1 - left * left * left));
+    _label->SetText(_written);
     _running = left > 0;
 }
 

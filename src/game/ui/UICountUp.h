@@ -8,7 +8,7 @@
 
 namespace Veltrane::UI {
 
-// Counts a number label from one value to another.
+// Counts a number label from one value to another, unless somebody writes another text meanwhile.
 class UICountUp : public Widget {
 public:
     using Form = std::function<std::string(double)>;
@@ -21,6 +21,7 @@ private:
     double _from = 0, _to = 0;
     float _dur = 1, _t = 0;
     Form _fmt;
+    std::string _written;
     bool _running = false;
 };
 

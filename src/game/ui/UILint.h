@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "core/Names.h"
-#include "engine/canvas/Button.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/Label.h"
 

@@ -84,7 +84,6 @@ void UIManager::ShowScreen(UIScreen* s, bool push) {
     if (Current) {
         if (push) _history.push_back(Current);
         Leave(*Current);
-        Pictures::LeaveBehind();
     }
     s->EnsureBuilt(ScreenLayer.Get());
     s->Root->SetActive(true);
@@ -104,6 +103,7 @@ void UIManager::ShowScreen(UIScreen* s, bool push) {
 void UIManager::Leave(UIScreen& s) {
     s.OnHide();
     s.Root->SetActive(false);
+    Pictures::LeaveBehind();
 }
 
 void UIManager::ApplyChrome() {

@@ -161,8 +161,7 @@ void VersusSplash::Crest() {
             Theme::GoldGradient;
     _flash = UIKit::Stretch(UIKit::Image(&rect, ProcSprites::White(), flashColor.Faded(0), false, "Flash"));
     Label* hint = UIKit::Text(&rect, Loc::T("Chạm để bỏ qua"), 28, {1, 1, 1, 0.8f}, {}, Tx::Outline, "Hint");
-    UIKit::Pin(hint, 0.5f, 0, 0, 80, 600, 44)->style =
-        Theme::MatNumber(Theme::Hex("#0B1233"), 0.3f, {0, 0, 0, 1}, 0.55f);
+    UIKit::Pin(hint, 0.5f, 0, 0, 80, 600, 44)->style = Theme::MatHint();
     _hintCg = hint->rect.Add<CanvasGroup>();
     _hintCg->alpha = 0;
 }

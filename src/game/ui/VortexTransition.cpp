@@ -1,12 +1,11 @@
 #include "ui/VortexTransition.h"
 
-#include <algorithm>
 #include <cmath>
 #include <random>
 
 #include "core/Front.h"
 #include "core/Haptics.h"
-#include "engine/base/Log.h"
+#include "engine/base/Guarded.h"
 #include "engine/base/Maths.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"
@@ -102,11 +101,7 @@ void VortexTransition::Fall(const Streak& streak, float part) const {
 void VortexTransition::Cover() {
     _isCovered = true;
     _flash->color.a = 1;
-    try {
-        if (_covered) _covered();
-    } catch (const std::exception& failure) {
-        Log::Exception(failure, "[Vortex]");
-    }
+    Guarded("[Vortex]", _covered);
     _shot->rect.SetActive(false);
     if (_swirl) _swirl->rect.SetActive(false);
     for (const Streak& streak : _streaks) streak.img->rect.SetActive(false);

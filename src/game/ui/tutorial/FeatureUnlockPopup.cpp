@@ -102,7 +102,7 @@ std::string FeatureUnlockPopup::Title() const {
 void FeatureUnlockPopup::Build(RectNode* window) {
     UIKit::At(UIFx::Halo(window, {1, 0.86f, 0.5f, 0.55f}, 620, 8, true), 0.5f, 1, 0, -300, 620, 620);
     auto* icon = UIKit::Icon(window, Art::UIIcon(IconOf(_f)), 260, "!", Theme::Gold);
-    UIKit::At(icon, 0.5f, 1, 0, -300, 260, 260)->rect.SetScale(0.3f);
+    UIKit::At(icon, 0.5f, 1, 0, -300, 260, 260);
     Tw::Scale(&icon->rect, 0.3f, 1, 0.45f, Ease::OutBack, 0.1f);
 
     auto* name = UIKit::Text(window, ProgressSystem::FeatureName(_f), 56, Theme::Gold, {}, Tx::Title, "Name");

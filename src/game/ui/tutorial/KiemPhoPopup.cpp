@@ -32,16 +32,12 @@ void KiemPhoPopup::Build(RectNode* window) {
     Telemetry::Log("kq_unlock", {{"set", _s.id}, {"stage", G::S().stageCleared}});
 }
 
-static void Grow(Image* icon, float from, float seconds, float delay) {
-    icon->rect.SetScale(from);
-    Tw::Scale(&icon->rect, from, 1, seconds, Ease::OutBack, delay);
-}
-
 void KiemPhoPopup::BuildHead(RectNode* window, const DaoInfoDef* dao) {
     const Color color = GameData::Hex(_s.color);
     UIKit::At(UIFx::Halo(window, color.Faded(0.5f), 560, 8, true), 0.5f, 1, 0, -270, 560, 560);
     auto* icon = UIKit::Icon(window, Art::Perk(_s.id + "_aw"), 230, std::string(_s.name), color);
-    Grow(UIKit::At(icon, 0.5f, 1, 0, -270, 230, 230), 0.3f, 0.45f, 0.1f);
+    UIKit::At(icon, 0.5f, 1, 0, -270, 230, 230);
+    Tw::Scale(&icon->rect, 0.3f, 1, 0.45f, Ease::OutBack, 0.1f);
 
     auto* name = UIKit::Text(window, _s.name, 54, color.Toward({}, 0.35f), {}, Tx::Title, "Name");
     UIKit::At(UIKit::Shrink(name, 36), 0.5f, 1, 0, -440, 880, 72);
@@ -57,7 +53,7 @@ void KiemPhoPopup::BuildPerks(RectNode* window, const Color& color) {
         const PerkDef& perk = _s.perks[i];
         auto* icon = UIKit::Icon(window, Art::Perk(perk.icon), 118, std::string(perk.name), color);
         UIKit::At(icon, 0.5f, 1, 130 * float(i) - 325, -600, 118, 118);
-        Grow(icon, 0, 0.3f, 0.25f + 0.05f * float(i));
+        Tw::Scale(&icon->rect, 0, 1, 0.3f, Ease::OutBack, 0.25f + 0.05f * float(i));
     }
 }
 

@@ -2,8 +2,8 @@
 
 #include <string>
 
+#include "engine/base/Color.h"
 #include "ui/Popup.h"
-#include "ui/UIKit.h"
 
 namespace Veltrane::Data {
 struct DaoInfoDef;

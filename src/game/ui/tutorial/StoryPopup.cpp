@@ -230,7 +230,6 @@ void StoryPopup::ShowTitle() {
     Tw::Scale(&_titleCg->rect, 1.35f, 1, 0.55f, Ease::OutBack, 0.15f);
     _flashA = 0.6f;
     _go->SetActive(true);
-    _go->SetScale(0);
     Tw::Scale(_go.Get(), 0, 1, 0.4f, Ease::OutBack, 0.9f);
     Front::Sfx("sfx_slash", 0.8f);
 }

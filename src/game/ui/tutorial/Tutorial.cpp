@@ -110,10 +110,15 @@ void Tutorial::Update(float dt) {
         RunCurrent(dt);
     } else if (_sayT > 0) {
         TickSay(dt);
-    } else if ((_scanT -= dt) <= 0) {
-        _scanT = 0.25f;
-        TryStartNext();
+    } else {
+        Scan(dt);
     }
+}
+
+void Tutorial::Scan(float dt) {
+    if ((_scanT -= dt) > 0) return;
+    _scanT = 0.25f;
+    TryStartNext();
 }
 
 bool Tutorial::Open(const Step& step) {
@@ -143,6 +148,7 @@ void Tutorial::StartNow(std::string_view id) {
 }
 
 void Tutorial::Begin(const Step& step) {
+    UnhookButton();
     _cur = &step;
     _stepT = 0;
     _clicked = _started = false;
@@ -151,23 +157,28 @@ void Tutorial::Begin(const Step& step) {
 }
 
 void Tutorial::RunCurrent(float dt) {
-    static constexpr float patience = 20;  // for a target that never came
     const Step& step = *_cur;
     _stepT += dt;
     RectNode* target = TutorialAnchors::Get(step.Anchor);
     auto over = [&] { return _clicked || Holds(step.Done, step.Id); };
     if (over()) return Complete();
-    if (!step.Anchor.empty() && !target) {
-        _overlay.Hide();
-        if (_stepT > patience && !_started) _cur = nullptr;
-        return;
-    }
+    if (!step.Anchor.empty() && !target) return Miss(dt);
     if (_stepT < step.After) return;
     if (Covered(target)) return Wait();
     const bool shows = !step.Text.empty() || target;
     if (shows && !(_overlay.Visible() && _started)) Display(target);
     _overlay.Tick(dt);
     if (over() || TimeUp()) Complete();
+}
+
+// The player went elsewhere: the step waits for its target, but not in the way of what there is to learn meanwhile.
+void Tutorial::Miss(float dt) {
+    static constexpr float patience = 20;  // for a target that never came
+    _overlay.Hide();
+    if (_started)
+        Scan(dt);
+    else if (_stepT > patience)
+        _cur = nullptr;
 }
 
 // A step waits behind every popup that its target is not in.

@@ -68,9 +68,11 @@ private:
     static bool Quiet();  // the title is there, or was a moment ago
 
     static bool Open(const Step& step);  // neither done nor skipped
+    void Scan(float dt);
     void TryStartNext();
     void Begin(const Step& step);
     void RunCurrent(float dt);
+    void Miss(float dt);
     bool Covered(const RectNode* target) const;
     void Display(RectNode* target);
     void Wait();

@@ -13,7 +13,7 @@ void WishPopup::Intro() {
     Expect(scenery);
     _video = UIKit::Stretch(UIKit::New("IntroVideo", _stage))->Add<WishFilm>(scenery, _size);
     auto* hint = UIKit::Text(_stage, Loc::T("Chạm để bỏ qua"), 26, {1, 1, 1, 0.9f}, {}, Tx::Outline, "Hint");
-    hint->style = Theme::MatNumber(Color::Rgb(0x0B1233), 0.3f, {0, 0, 0, 1}, 0.55f);
+    hint->style = Theme::MatHint();
     _introHint = UIKit::Pin(hint, 0.5f, 0, 0, 90, 600, 44);
 }
 
