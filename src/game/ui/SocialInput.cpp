@@ -82,6 +82,7 @@ public:
         auto* ok = UIKit::Button(
             window, _ok, _style, [this] { Answer(); }, 320, 124, 42);
         UIKit::Pin(ok, 0.5f, 0, 180, 50, 320, 124);
+        UIKit::SameSize({cancel->rect.GetBelow<Engine::Label>(), ok->rect.GetBelow<Engine::Label>()});
     }
 
 private:
