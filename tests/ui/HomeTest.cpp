@@ -6,6 +6,7 @@
 #include "rules/RulesFixture.h"
 #include "ui/LackPopup.h"
 #include "ui/Places.h"
+#include "ui/UIFrameAnim.h"
 #include "ui/UIManager.h"
 #include "ui/screens/FillPlaces.h"
 #include "ui/screens/home/EnergyPopup.h"
@@ -145,6 +146,25 @@ TEST_F(HomeTest, ALongLineBreaksAfterTheLastFactThatFits) {
     EXPECT_EQ(fit(text, first - 1), "Một\nHai · Ba");
     EXPECT_EQ(fit("Một hai ba bốn", first - 1), "Một hai ba bốn");
     EXPECT_TRUE(line->wrap) << "one long fact takes two lines as well";
+}
+
+// A tap turns the hero to the player, and only for as long as they are greeted.
+TEST_F(HomeTest, TheHeroNeverWalksBackwards) {
+    auto* hero = UIKit::Image(G::UI->ScreenLayer, {});
+    ASSERT_TRUE(UIFrameAnim::Attach(hero, "hero", 250, true));
+    HomeLife life(G::UI->ScreenLayer.Get(), hero);
+    auto* anim = hero->rect.Get<UIFrameAnim>();
+    int steps = 0;
+    for (int frame = 0; frame < 60'000 && steps < 60; frame++) {
+        const float from = anim->Feet().x;
+        life.Tick(1 / 60.f);
+        Run(1 / 60.f);
+        const float way = anim->Feet().x - from;
+        if (way == 0) continue;
+        ASSERT_EQ(hero->rect.scale.x < 0, way < 0) << "after " << steps;
+        if (way < 0 && ++steps == 30) anim->OnTap({});
+    }
+    EXPECT_EQ(steps, 60);
 }
 
 TEST_F(HomeTest, AReminderEndsWithOneTap) {

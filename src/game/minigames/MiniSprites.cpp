@@ -85,8 +85,7 @@ Sprite Ring(int thickness) {
 }
 
 Sprite Cultivator() {
-    const std::string seated = Outfits::HeroStill("hero_cultivate");
-    return Art::Get(seated.empty() ? Outfits::HeroStill("hero_idle") : seated);
+    return Art::Get(Outfits::Seated());
 }
 
 }  // namespace Veltrane::MiniGames::MiniSprites

@@ -106,6 +106,11 @@ std::string Outfits::HeroStill(std::string_view plain) {
     return FirstPicture({"Characters/" + name, name});
 }
 
+std::string Outfits::Seated() {
+    const std::string seated = HeroStill("hero_cultivate");
+    return seated.empty() ? HeroStill("hero_idle") : seated;
+}
+
 std::string Outfits::HeroClip(std::string_view id) {
     if (std::string worn = AsWorn(id); !worn.empty() && Front::ClipExists(worn, "idle")) return worn;
     if (!Female() || !FemaleArt()) return std::string(id);

@@ -26,6 +26,7 @@ struct Outfits {
     static std::string AnimId(std::string_view setId = {});          // of the current outfit when none is named
     static std::string AnimIdFor(bool female, std::string_view id);  // empty: show the still picture instead
     static std::string HeroStill(std::string_view name);
+    static std::string Seated();  // still, in meditation
     static std::string HeroClip(std::string_view id);
     static std::string Painting(std::string_view path);
     static std::string RealmClip(int realm);

@@ -10,10 +10,15 @@
 
 namespace Veltrane::UI {
 
-// What a command has granted, laid out for the player.
+// What a command has granted: nothing when it was refused.
+inline Reward GainOf(const TxReply& reply) {
+    const auto gain = reply.Ok ? reply.Result<RewardOut>() : std::nullopt;
+    return gain ? gain->ToReward() : Reward();
+}
+
+// The same, laid out for the player.
 inline void ShowGain(std::string title, const TxReply& reply) {
-    const auto gain = reply.Result<RewardOut>();
-    G::UI->Open<RewardPopup>(std::move(title), gain ? gain->ToReward() : Reward());
+    G::UI->Open<RewardPopup>(std::move(title), GainOf(reply));
 }
 
 }  // namespace Veltrane::UI

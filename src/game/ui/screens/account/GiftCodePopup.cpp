@@ -3,12 +3,10 @@
 #include <map>
 
 #include "core/Events.h"
-#include "core/G.h"
 #include "core/Loc.h"
 #include "engine/base/Text.h"
 #include "net/Backend.h"
-#include "ui/RewardPopup.h"
-#include "ui/UIManager.h"
+#include "ui/screens/ShowGain.h"
 #include "ui/screens/account/FormParts.h"
 
 namespace Veltrane::UI {
@@ -61,8 +59,7 @@ void GiftCodePopup::Confirm() {
         if (popup) popup->_busy = false;
         if (!reply.Ok) return Events::ShowToast(Why(reply.Err));
         if (popup) popup->Close();
-        const auto given = reply.Result<RewardOut>();
-        G::UI->Open<RewardPopup>(Loc::T("Quà Giftcode"), given ? std::optional(given->ToReward()) : std::nullopt);
+        ShowGain(Loc::T("Quà Giftcode"), reply);
     });
 }
 

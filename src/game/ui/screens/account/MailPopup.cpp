@@ -13,12 +13,11 @@
 #include "ui/ButtonFX.h"
 #include "ui/Pin.h"
 #include "ui/ProcSprites.h"
-#include "ui/RewardPopup.h"
 #include "ui/SocialKit.h"
 #include "ui/UIFx.h"
-#include "ui/UIManager.h"
 #include "ui/UITextScale.h"
 #include "ui/screens/RoundFrame.h"
+#include "ui/screens/ShowGain.h"
 #include "ui/screens/account/MailReadPopup.h"
 
 namespace Veltrane::UI {
@@ -182,11 +181,6 @@ static void Chime() {
     Front::Sfx("sfx_reward");
 }
 
-static Reward Given(const TxReply& reply) {
-    const auto out = reply.Result<RewardOut>();
-    return out ? out->ToReward() : Reward();
-}
-
 // The list makes room for the letter and comes back after it, with the letter's gifts above it once they are there.
 void MailPopup::Read(const Letter& opened) {
     const Letter letter = opened;  // closing may free the button that holds it
@@ -220,7 +214,7 @@ void MailPopup::ClaimLetter(const Letter& letter, Got got) {
     Backend::Send("mail_claim", TxArgs::A("id", letter->id), [got = std::move(got)](const TxReply& reply) {
         if (!reply.Ok) return;
         Chime();
-        got(Given(reply));
+        got(GainOf(reply));
     });
 }
 
@@ -235,7 +229,7 @@ void MailPopup::ClaimAll() {
     Backend::Send("mail_claim_all", {}, [popup = Ref(this)](const TxReply& reply) {
         if (!reply.Ok) return;
         if (popup && popup->Root) popup->Fill();
-        const Reward reward = Given(reply);
+        const Reward reward = GainOf(reply);
         if (reward.IsEmpty()) return Events::ShowToast(Loc::T("Không có quà để nhận"));
         Chime();
         G::UI->Open<RewardPopup>(Loc::T("Quà trong thư"), reward);

@@ -1,7 +1,5 @@
 #include "ui/screens/account/NetUi.h"
 
-#include <algorithm>
-
 #include "core/Events.h"
 #include "core/G.h"
 #include "core/Live.h"

@@ -15,6 +15,7 @@
 #include "meta/InventorySystem.h"
 #include "meta/Outfits.h"
 #include "online/ArenaRules.h"
+#include "online/FriendRules.h"
 #include "online/LocalOnlineService.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"
@@ -180,7 +181,6 @@ void ProfilePopup::Deeds() {
         const GearSetDef* set = G::Inv->SetOf(item);
         return set && set->IsS();
     });
-    constexpr size_t mostFriends = 30;
     Tile(0, Art::UIIcon("nav_battle"), Fmt::Num(double(save.totalKills)), Loc::T("Yêu quái đã hạ"));
     Tile(1, Art::Get("Icons/Items/chest_s"), Fmt::Num(double(best)), Loc::T("Trang bị S"));
     Tile(2, Art::UIIcon("ic_arena"), Fmt::Num(save.arenaWinsTotal), Loc::T("Luận Kiếm thắng"));
@@ -192,7 +192,7 @@ void ProfilePopup::Deeds() {
          Loc::T("Màn cao nhất"));
     Tile(7, Art::UIIcon("ic_tower"), save.towerFloor < 1 ? "--" : Loc::F("Tầng {0}", save.towerFloor),
          Loc::T("Trấn Yêu Tháp"));
-    Tile(8, Art::UIIcon("ic_friend"), Of(G::Online->Friends().size(), mostFriends), Loc::T("Đạo hữu"));
+    Tile(8, Art::UIIcon("ic_friend"), Of(G::Online->Friends().size(), FriendRules::MaxFriends), Loc::T("Đạo hữu"));
 }
 
 void ProfilePopup::Tile(int i, const Sprite& icon, std::string_view value, std::string_view label) {

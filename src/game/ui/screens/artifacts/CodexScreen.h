@@ -25,6 +25,8 @@ public:
     void Build(RectNode* root) override;
     void OnShow() override { Fill(); }
 
+    static std::string_view ModeIcon(std::string_view id);
+
 private:
     static constexpr float RowW = 1040;
     static constexpr Color EntryInk = Color::Rgb(0xFFD447);
@@ -76,7 +78,6 @@ private:
 
     // --- The world: CodexWorld.cpp
     void Modes();
-    static std::string_view ModeIcon(std::string_view id);
     void Region(const RegionDef& region);
     void Monsters();
 

@@ -21,6 +21,7 @@
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
 #include "ui/UIManager.h"
+#include "ui/screens/ShowGain.h"
 #include "ui/screens/caves/DongPhuAwayPopup.h"
 #include "ui/screens/caves/DongPhuBuildPopup.h"
 #include "ui/screens/caves/DongPhuIntroPopup.h"
@@ -215,9 +216,8 @@ static void Celebrate(int village, const Reward& reward) {
 void DongPhuScreen::CompleteVillage() {
     Backend::Send("dp_complete", {}, [this, village = G::DongPhu->Village()](const TxReply& reply) {
         if (reply.Ok) {
-            const auto out = reply.Result<RewardOut>();
             G::Online->DongPhuVillage(village);
-            Celebrate(village, out ? out->ToReward() : Reward());
+            Celebrate(village, GainOf(reply));
         }
         Refresh();
     });

@@ -5,10 +5,8 @@
 #include "data/GameData.h"
 #include "meta/VeinSystem.h"
 #include "net/Backend.h"
-#include "net/ReplyRecords.h"
 #include "ui/Art.h"
-#include "ui/RewardPopup.h"
-#include "ui/UIManager.h"
+#include "ui/screens/ShowGain.h"
 
 namespace Veltrane::UI::VeinParts {
 
@@ -23,8 +21,7 @@ RectNode* GradeIcon(RectOf parent, int grade, float size) {
 
 void Collect(std::function<void(bool got)> then) {
     Backend::Send("vein_collect", {}, [then = std::move(then)](const TxReply& reply) {
-        const auto out = reply.Result<RewardOut>();
-        const Reward reward = reply.Ok && out ? out->ToReward() : Reward();
+        const Reward reward = GainOf(reply);
         if (!reward.IsEmpty()) G::UI->Open<RewardPopup>(Loc::T("Thu Hoạch Linh Mạch"), reward);
         then(!reward.IsEmpty());
     });

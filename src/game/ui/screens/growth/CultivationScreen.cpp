@@ -48,22 +48,14 @@ void CultivationScreen::Build(RectNode* root) {
 void CultivationScreen::BuildTabs(RectNode* root) {
     RectNode* row = UIKit::Strip(UIKit::New("Tabs", root), true, 200, 100);
     auto select = [this](int i) {
-        _tab = i;
-        Show();
-        if (!G::Audio) return;
-        G::Audio->Music(Music(), 0.8f);
-        G::Audio->Ambience(Ambience(), AmbienceLayer(), 1.5f);
+        DevTab(i);
+        if (G::Audio) G::Audio->Ambience(Ambience(), AmbienceLayer(), 1.5f);
     };
     _tabs = UIKit::Tabs(row, {Loc::T("Cảnh Giới"), Loc::T("Kinh Mạch"), Loc::T("Luyện Đan")}, select, 330, 92, 36);
     TutorialAnchors::Set("cult.tab1", _tabs[1]);
 }
 
 // --- The hero within the ring of layers
-
-std::string CultivationScreen::HeroPicture() {
-    const std::string still = Outfits::HeroStill("hero_cultivate");
-    return still.empty() ? Outfits::HeroStill("hero_idle") : still;
-}
 
 void CultivationScreen::BuildHero() {
     _heroBox = UIKit::New("HeroBox", _realmPage);
@@ -73,8 +65,8 @@ void CultivationScreen::BuildHero() {
         if (UIAmbient* qi = UIFx::Ambient(area, {mote}, 8)) qi->Tint = {0.62f, 1, 0.84f, 1};
     }
     _beads = UIKit::At(UIKit::New("Layers", _heroBox), 0.5f, 0.5f, 0, 0, 0, 0);
-    _hero =
-        UIKit::At(UIKit::Icon(_heroBox, Art::Get(HeroPicture()), 560, "Tu", Theme::Jade), 0.5f, 0.5f, 0, 0, 560, 560);
+    _hero = UIKit::At(UIKit::Icon(_heroBox, Art::Get(Outfits::Seated()), 560, "Tu", Theme::Jade), 0.5f, 0.5f, 0, 0, 560,
+                      560);
 
     auto corner = [this](float side, float x, std::function<void()> open) {
         auto* button =
@@ -89,7 +81,7 @@ void CultivationScreen::BuildHero() {
 }
 
 std::string CultivationScreen::HeroKey() {
-    return Outfits::HeroClip("hero_cultivate") + '|' + HeroPicture();
+    return Outfits::HeroClip("hero_cultivate") + '|' + Outfits::Seated();
 }
 
 // Follows what the hero wears.
@@ -105,7 +97,7 @@ void CultivationScreen::PlaceHero(float side) {
     if (UIFrameAnim::Attach(_hero.Get(), Outfits::HeroClip("hero_cultivate"), 0.76f * side)) {
         _hero->rect.Get<UIFrameAnim>()->SetFeet({0, -8 - 0.42f * side});
     } else {
-        UIFrameAnim::Detach(_hero.Get(), Art::Get(HeroPicture()));
+        UIFrameAnim::Detach(_hero.Get(), Art::Get(Outfits::Seated()));
         UIKit::At(_hero.Get(), 0.5f, 0.5f, 0, -8, 0.84f * side, 0.84f * side);
     }
 }

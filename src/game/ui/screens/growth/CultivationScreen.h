@@ -48,7 +48,6 @@ private:
     void PlacePainting(float feet);
     void ResolveHero();
     void PlaceHero(float side);
-    static std::string HeroPicture();
     static std::string HeroKey();
 
     // --- What the realm page says: CultivationScreenRealm.cpp

@@ -1,6 +1,6 @@
 #include "ui/screens/home/HomeEvents.h"
 
-#include <cmath>
+#include <algorithm>
 
 #include "core/Fmt.h"
 #include "core/G.h"
@@ -26,6 +26,7 @@
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
 #include "ui/UISwipe.h"
+#include "ui/screens/caves/DongPhuLogPopup.h"
 #include "ui/screens/home/HomeSides.h"
 
 namespace Veltrane::UI {
@@ -74,12 +75,13 @@ static std::string DongPhuNews(const DongPhuLog& e) {
     const std::string who = SocialKit::Safe(e.who);
     if (e.kind == 1) return Loc::F("Hộ Trận chặn {0}", who);
     if (e.kind == 2) return Loc::F("{0} Thu Bảo {1}", who, Fmt::Num(double(e.amount)));
-    return Loc::F("{0} phá {1}!", who, DongPhuRules::BuildingNames()[size_t(std::clamp(e.building, 0, 4))]);
+    return Loc::F("{0} phá {1}!", who, DongPhuLogPopup::Building(e));
 }
 
 static std::string DwellingLine() {
     if (G::DongPhu->HasNews()) return "<color=#FF8FA3>" + DongPhuNews(*G::DongPhu->Unseen().back()) + "</color>";
-    return Loc::F("Phù <color=#FFD447>{0}</color> · Hộ Trận {1}/{2}", G::DongPhu->Spins(), G::DongPhu->Shields(), 3);
+    return Loc::F("Phù <color=#FFD447>{0}</color> · Hộ Trận {1}/{2}", G::DongPhu->Spins(), G::DongPhu->Shields(),
+                  DongPhuRules::MaxShields);
 }
 
 static std::string AlchemyLine() {

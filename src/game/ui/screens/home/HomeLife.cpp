@@ -55,7 +55,9 @@ void HomeLife::Tick(float dt) {
     TickBubble(dt);
     TickFloaters(dt);
     _pet.Tick(dt, _x, _left);
-    if (_anim->Swinging() && _act != Act::Practice) return;
+    const bool moves = _anim->Swinging();
+    if (!moves) Face(_left);  // a tap has turned the hero to the player
+    if (moves && _act != Act::Practice) return;
     _t += dt;
     TickHop(dt);
     TickAct(dt);
@@ -317,7 +319,7 @@ void HomeLife::TapGesture() {
                                            Loc::T("Tại hạ xin ra mắt <sprite name=\"e_pray\">"),
                                            Loc::T("Hí hí <sprite name=\"e_grin\">")};
     const int n = _gesture++ % 3;
-    Face(false);
+    _hero->rect.scale = {1, 1};  // until the gesture is over
     if (Gesture(TapMoves[n])) Say(TapLines[n], 1.8f);
     Front::Sfx("sfx_click", 0.4f, 1.3f);
 }

@@ -1,5 +1,5 @@
 // The hero's props and words, and what rises around them.
-#include <cmath>
+#include <algorithm>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"

@@ -26,6 +26,7 @@
 #include "ui/UISkin.h"
 #include "ui/UITitleFlank.h"
 #include "ui/screens/RoundFrame.h"
+#include "ui/screens/artifacts/CodexScreen.h"
 #include "ui/screens/home/HomeScreen.h"
 #include "ui/screens/stages/StageParts.h"
 #include "ui/tutorial/TutorialAnchors.h"
@@ -132,15 +133,7 @@ struct Chip {
 }  // namespace
 
 static Sprite ModeSprite(std::string_view mode) {
-    static constexpr std::pair<std::string_view, std::string_view> icons[] = {{"boss", "ic_arena"},
-                                                                              {"defense", "ic_clan"},
-                                                                              {"survival", "ic_revive"},
-                                                                              {"blitz", "ic_speed"},
-                                                                              {"elite", "ic_rank"}};
-    for (const auto& [id, icon] : icons) {
-        if (id == mode) return Art::UIIcon(icon);
-    }
-    return Art::UIIcon("nav_battle");
+    return Art::UIIcon(CodexScreen::ModeIcon(mode));
 }
 
 // How long it lasts: in seconds, or else in waves.

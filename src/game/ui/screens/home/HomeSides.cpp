@@ -133,17 +133,18 @@ void HomeSides::Build(RectNode* root) {
 
 void HomeSides::AddButton(RectNode* root, const SideItem& item, int column, int row) {
     auto go = [this, &item] { Go(item); };
-    Add(root, item.Key, item.Label, Art::UIIcon(item.Icon), column, row, go).Item = &item;
+    Add(root, item.Key, item.Label, Art::UIIcon(item.Icon), column, row, go, {&item, 1});
 }
 
 void HomeSides::AddDrawer(RectNode* root, std::string_view key, std::string_view label, const Sprite& icon, int column,
-                          const Items& items) {
+                          std::span<const SideItem> items) {
     const int side = int(_side.size());
-    Add(root, key, label, icon, column, 4, [this, side] { ToggleDrawer(side); }).Group = &items;
+    auto toggle = [this, side] { ToggleDrawer(side); };
+    Add(root, key, label, icon, column, 4, toggle, items);
 }
 
-HomeSides::Side& HomeSides::Add(RectNode* root, std::string_view key, std::string_view label, const Sprite& icon,
-                                int column, int row, std::function<void()> action) {
+void HomeSides::Add(RectNode* root, std::string_view key, std::string_view label, const Sprite& icon, int column,
+                    int row, std::function<void()> action, std::span<const SideItem> items) {
     static constexpr float lowest = -1062;  // the journey stands a little closer
     const float edge = float(column), inward = column ? -30 : 30;
     auto* button = UIKit::IconButton(root, icon, Loc::T(label), std::move(action), 118);
@@ -152,7 +153,7 @@ HomeSides::Side& HomeSides::Add(RectNode* root, std::string_view key, std::strin
     TutorialAnchors::Set("side." + std::string(key), button);
     RectNode* dot = UIKit::Pin(UIKit::RedDot(button, 34), 1, 1, 4, 4, 34, 34);
     RectNode* fresh = UIKit::Pin(UIKit::NewTag(button, 34), 1, 1, 10, 4, 78, 34);
-    return _side.emplace_back(Side{nullptr, nullptr, button, dot, fresh});
+    _side.push_back({items, button, dot, fresh});
 }
 
 void HomeSides::Go(const SideItem& item) {
@@ -166,15 +167,12 @@ void HomeSides::Go(const SideItem& item) {
 
 void HomeSides::RefreshDots() {
     for (const Side& side : _side) {
-        const Items& all = side.Group ? *side.Group : Items{};
-        const bool fresh = side.Item ? side.Item->IsNew() : std::ranges::any_of(all, &SideItem::IsNew);
-        const bool calls = side.Item ? side.Item->Calls() : std::ranges::any_of(all, &SideItem::Calls);
-        const bool open =
-            side.Item ? side.Item->Open() : side.Group == &More() || G::Progress->IsUnlocked(Feature::Social);
-        if (side.Item && side.Item->Key == "journey") side.Btn->node.SetActive(G::Journey->Visible());
+        auto any = [&side](auto holds) { return std::ranges::any_of(side.Items, holds); };
+        const bool fresh = any(&SideItem::IsNew);
+        if (side.Items[0].Key == "journey") side.Btn->node.SetActive(G::Journey->Visible());
         side.New->SetActive(fresh);
-        side.Dot->SetActive(calls && !fresh);
-        side.Btn->rect.GetOrAdd<CanvasGroup>()->alpha = open ? 1 : 0.45f;
+        side.Dot->SetActive(!fresh && any(&SideItem::Calls));
+        side.Btn->rect.GetOrAdd<CanvasGroup>()->alpha = any(&SideItem::Open) ? 1 : 0.45f;
     }
 }
 
@@ -198,16 +196,15 @@ void HomeSides::ToggleDrawer(int side) {
     layer->rect.Add<Button>([this] { CloseDrawer(); });
     _drawer = &layer->rect;
     for (const Side& drawer : _side) {  // they still close it, and open the other
-        if (drawer.Group) drawer.Btn->node.MoveLast();
+        if (drawer.IsDrawer()) drawer.Btn->node.MoveLast();
     }
 
-    const Items& items = *from.Group;
     const Rect button = from.Btn->rect.BoxIn(layer->rect);
     const float toRight = button.Centre().x < 0 ? 1 : -1;
     auto* panel = UIKit::Panel(layer, Pnl::Dark);
     UIKit::At(panel, 0.5f, 0.5f, button.Centre().x + 74 * toRight, button.Top() - 59 - 16,
-              float(items.size()) * 132 + 34, 214, toRight > 0 ? 0 : 1, 0.5f);
-    for (int i = 0; i < int(items.size()); i++) AddDrawerItem(&panel->rect, items[size_t(i)], i);
+              float(from.Items.size()) * 132 + 34, 214, toRight > 0 ? 0 : 1, 0.5f);
+    for (int i = 0; i < int(from.Items.size()); i++) AddDrawerItem(&panel->rect, from.Items[size_t(i)], i);
     Tw::Scale(&panel->rect, 0.6f, 1, 0.22f, Ease::OutBack);
     Front::Sfx("sfx_open", 0.5f);
 }

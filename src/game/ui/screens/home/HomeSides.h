@@ -3,6 +3,7 @@
 #include <functional>
 #include <optional>
 #include <set>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -39,17 +40,18 @@ public:
 
 private:
     struct Side {
-        const SideItem* Item;  // of the button, or none for a drawer
-        const std::vector<SideItem>* Group;
+        std::span<const SideItem> Items;  // one, or those of a drawer
         Ref<Engine::Button> Btn;
         Ref<RectNode> Dot, New;
+
+        bool IsDrawer() const { return Items.size() > 1; }
     };
 
     void AddButton(RectNode* root, const SideItem& item, int column, int row);
     void AddDrawer(RectNode* root, std::string_view key, std::string_view label, const Sprite& icon, int column,
-                   const std::vector<SideItem>& items);
-    Side& Add(RectNode* root, std::string_view key, std::string_view label, const Sprite& icon, int column, int row,
-              std::function<void()> action);
+                   std::span<const SideItem> items);
+    void Add(RectNode* root, std::string_view key, std::string_view label, const Sprite& icon, int column, int row,
+             std::function<void()> action, std::span<const SideItem> items);
     void ToggleDrawer(int side);
     void AddDrawerItem(RectNode* panel, const SideItem& item, int i);
     void Go(const SideItem& item);

@@ -65,9 +65,7 @@ std::string IdlePopup::RatesLine() {
 void IdlePopup::Build(RectNode* window) {
     auto top = [](auto* part, float y, float w, float h) { return UIKit::Pin(part, 0.5f, 1, 0, y, w, h); };
     top(UIKit::Image(window, ProcSprites::Glow(128, 1.2f), {0.5f, 1, 0.9f, 0.35f}, false, "Aura"), -86, 520, 440);
-    std::string still = Outfits::HeroStill("hero_cultivate");
-    if (still.empty()) still = Outfits::HeroStill("hero_idle");
-    top(UIKit::Icon(window, Art::Get(still), 400, "Tu", Theme::Jade), -96, 400, 400);
+    top(UIKit::Icon(window, Art::Get(Outfits::Seated()), 400, "Tu", Theme::Jade), -96, 400, 400);
 
     _time = top(UIKit::Text(window, "", 36), -506, 900, 50);
     _bar = top(UIKit::MakeBar(window, Theme::Jade, 760, 40, true, 24), -564, 760, 40);
