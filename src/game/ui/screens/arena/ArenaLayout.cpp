@@ -7,8 +7,8 @@
 #include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
-#include "ui/UIAutoSlice.h"
 #include "ui/UIManager.h"
+#include "ui/screens/ThinCorners.h"
 #include "ui/screens/arena/ArenaScreen.h"
 #include "ui/screens/arena/SeasonRewardsPopup.h"
 #include "ui/screens/social/LeaderboardPopup.h"
@@ -69,8 +69,8 @@ void ArenaScreen::BuildBadge() {
 
 void ArenaScreen::BuildRank() {
     auto* box = UIKit::Panel(_tierCard, Pnl::Dark, "Rank");
-    if (auto* corners = box->rect.Get<UIAutoSlice>()) corners->Min = 2;  // small, for the record to stay clear of them
-    UIKit::At(box, 1, 0.5f, -18 - 125, 0, 250, 226);                     // sinks about its middle
+    ThinCorners(box);                                 // for the record to stay clear of them
+    UIKit::At(box, 1, 0.5f, -18 - 125, 0, 250, 226);  // sinks about its middle
 
     box->rect.Add<ButtonFX>();
     box->rect.Add<Button>(ShowRanks);
