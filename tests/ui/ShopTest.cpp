@@ -36,6 +36,16 @@ TEST_F(ShopTest, AnotherPullCostsTheUsualPriceAndARefusedOneAsksForGems) {
     }
 }
 
+TEST_F(ShopTest, APullIsPaidOnceHoweverFastTheTaps) {
+    Backend::LateFrames = 5;
+    Hold("gem", 10000);
+    Places::Shop();
+    Find("Cầu x1")->Tapped.Raise();
+    Find("Mở x1")->Tapped.Raise();
+    Tap("Mở x1");
+    EXPECT_EQ(G::Wallet->Get("gem"), 10000 - G::Shop->LimitedCost(1));
+}
+
 TEST_F(ShopTest, CardsFollowTheCalendarAndTheTicketsWhileTheShopIsOpen) {
     Places::Shop();
     Pass(std::max(G::Shop->LimitedEndsIn(), TimeUtil::SecondsToNextWeek()));

@@ -65,8 +65,8 @@ void PetScreen::Tick(float dt) {
 
 void PetScreen::Refresh(bool resetScroll) {
     _dirty = false;
-    _food->SetText(Fmt::Num(double(G::Wallet->Get("petFood"))));
-    _eggs->SetText(Fmt::Num(double(G::Wallet->Get("egg"))));
+    _food->SetText(Fmt::Num(G::Wallet->Get("petFood")));
+    _eggs->SetText(Fmt::Num(G::Wallet->Get("egg")));
     const int eggs = G::Pets->Eggs();
     _hatchNow->rect.SetActive(eggs > 0);
     _name->rect.SetWidth(eggs > 0 ? 636 : 700);  // as far as the egg

@@ -79,7 +79,7 @@ bool PetScreen::Enliven(Image* figure, const std::string& id, float body, float 
 // --- Prices, below the captions of buttons
 
 static RectNode* Price(Button* button, std::string_view currency, int64_t amount) {
-    RectNode* chip = UIKit::CurrencyChip(button, currency, Fmt::Num(double(amount)), 34);
+    RectNode* chip = UIKit::CurrencyChip(button, currency, Fmt::Num(amount), 34);
     UITextScale::Size(UIKit::ChipAmt(chip), 25);
     UIKit::InkOnButton(UIKit::ChipAmt(chip), button->rect.Get<BtnStyleMem>()->Style);
     return chip;

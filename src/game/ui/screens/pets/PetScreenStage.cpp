@@ -166,9 +166,9 @@ void PetScreen::ShowTexts(const PetDef& def, const PetPtr& pet) {
     const bool awakened = pet && PetSystem::Awakened(pet->star);
     _name->SetText((awakened ? Loc::T("Thức Tỉnh · ") : "") + std::string(def.name));
     _meta->SetText(ElemName(def.elem) + "  ·  " + std::string(def.role) + (def.fly ? Loc::T("  ·  Phi hành") : ""));
-    _power->SetText(pet ? Loc::F("Lực chiến +{0}",
-                                 Fmt::Num(double(PetSystem::Power(&def, pet->level, pet->star, *G::Hero->Current()))))
-                        : "");
+    _power->SetText(
+        pet ? Loc::F("Lực chiến +{0}", Fmt::Num(PetSystem::Power(&def, pet->level, pet->star, *G::Hero->Current())))
+            : "");
     _lvText->SetText(Status(pet));
     _lvText->color = pet ? Color() : Theme::TextDim;
     FitPlate(_metaPlate.Get(), _meta.Get());

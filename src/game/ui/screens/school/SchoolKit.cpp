@@ -38,7 +38,7 @@ RectNode* Chips(RectOf parent, const Reward& reward, const Spot& spot) {
     RectNode* row = Put(UIKit::New("Chips", parent), spot);
     UIKit::HRow(row, 12, spot.ax < 0.25f ? Along::Left : spot.ax > 0.75f ? Along::Right : Along::Centre);
     for (const auto& [currency, amount] : reward.Currencies)
-        UIKit::CenterChip(UIKit::CurrencyChip(row, currency, Fmt::Num(double(amount)), spot.h), 0, true);
+        UIKit::CenterChip(UIKit::CurrencyChip(row, currency, Fmt::Num(amount), spot.h), 0, true);
     return row;
 }
 

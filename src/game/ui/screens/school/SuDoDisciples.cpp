@@ -67,7 +67,7 @@ static void RankBar(RectOf panel, int rank) {
     UIKit::Pin(bar, 0, 0, 30, 34, 360, 36);
     if (rank + 1 >= int(SuDoRules::RankSude.size())) return bar->Set(1, Loc::T("Tối đa"));
     const int from = SuDoRules::RankSude[size_t(rank)], to = SuDoRules::RankSude[size_t(rank) + 1];
-    bar->Set(float(earned - from) / float(std::max(1, to - from)), Fmt::Num(double(earned)) + "/" + Fmt::Num(to));
+    bar->Set(float(earned - from) / float(std::max(1, to - from)), Fmt::Num(earned) + "/" + Fmt::Num(to));
 }
 
 void SuDoScreen::Rank() {
@@ -176,7 +176,7 @@ void SuDoScreen::TakeTea(const DisciplePtr& d) {
     Send("sd_morning_tea", TxArgs::A("id", d->id), [d](const TxReply& reply) {
         const auto gift = reply.Ok ? reply.Result<RewardOut>() : std::nullopt;
         if (!gift) return;
-        const std::string gold = Fmt::Num(double(gift->ToReward().Amount("gold")));
+        const std::string gold = Fmt::Num(gift->ToReward().Amount("gold"));
         Events::ShowToast(Loc::F("{0} dâng trà: +{1} Linh Thạch", d->name, gold));
     });
 }

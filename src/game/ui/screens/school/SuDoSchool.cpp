@@ -101,7 +101,7 @@ void SuDoScreen::Waiting(RectNode* plate) {
 
 void SuDoScreen::FindMaster(RectNode* plate) {
     const int64_t wait = SuDo::CooldownLeft();
-    const std::string label = wait < 1 ? Loc::T("Tìm Sư Tôn") : Loc::F("Đợi {0}", TimeUtil::Hms(double(wait)));
+    const std::string label = wait < 1 ? Loc::T("Tìm Sư Tôn") : Loc::F("Đợi {0}", TimeUtil::Hms(wait));
     Button* find =
         Press(plate, label, Btn::Gold, 44, {0.5f, 0, 0, 36, 480, 120}, [] { G::UI->Open<MasterPickPopup>(); });
     UIKit::SetEnabled(find, wait < 1);

@@ -100,7 +100,7 @@ void SuDoScreen::Rebuild() {
     if (!_content) return;
     _sig = Signature();
     _transferring = false;
-    _sude->SetText(Fmt::Num(double(G::Wallet->Get("sude"))));
+    _sude->SetText(Fmt::Num(G::Wallet->Get("sude")));
     const Vec2 place = _scroll->ContentPosition();
     SocialKit::ClearNow(_content);
     ShowDots();

@@ -70,7 +70,7 @@ void ClanScreen::BeastRow(const LeaderEntry& e, int64_t top) {
     L(row, NameOf(e.P, e.IsMe), Along::Left, Tx::Thick, 32, {}, {0, 1}, {240, -14}, {532, 46});
     auto* bar = UIKit::MakeBar(row, e.IsMe ? Theme::Jade : Theme::HpRed, 500, 30, false);
     UIKit::Pin(bar, 0, 0, 240, 22, 500, 30)->Set(std::clamp(float(double(e.Score) / double(top)), 0.f, 1.f));
-    L(row, Fmt::Num(double(e.Score)), Along::Right, Tx::Thick, 34, Theme::Gold, {1, 0.5f}, {-26, 0}, {240, 48});
+    L(row, Fmt::Num(e.Score), Along::Right, Tx::Thick, 34, Theme::Gold, {1, 0.5f}, {-26, 0}, {240, 48});
 }
 
 void ClanScreen::UpdateBoss() {
@@ -81,7 +81,7 @@ void ClanScreen::UpdateBoss() {
     _bossBar->Set(part, Fmt::Num(hp) + " / " + Fmt::Num(most) + "  (" + Fmt::Pct(part) + ")");
     if (hp <= 0) {
         _bossStatus->SetText(Loc::F("<color=#7CFF9B>Đã bị hạ!</color> Hồi sinh sau <color=#FFD166>{0}</color>",
-                                    TimeUtil::Hms(double(TimeUtil::SecondsToNextDay()))));
+                                    TimeUtil::Hms(TimeUtil::SecondsToNextDay())));
     } else {
         const double mine = Sect::C() ? Sect::C()->bossDamageToday : 0;
         _bossStatus->SetText(

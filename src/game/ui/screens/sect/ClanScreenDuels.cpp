@@ -56,8 +56,8 @@ void ClanScreen::PrizeRow(const std::string& title, const std::string& text) {
 std::string ClanScreen::PrizeText(const Reward& r) {
     std::string text;
     for (const auto& [currency, amount] : r.Currencies)
-        text += (text.empty() ? "" : Loc::T(", ")) +
-                Loc::F("{0} {1}", Fmt::Num(double(amount)), G::Data->CurrencyName(currency));
+        text +=
+            (text.empty() ? "" : Loc::T(", ")) + Loc::F("{0} {1}", Fmt::Num(amount), G::Data->CurrencyName(currency));
     return text;
 }
 
@@ -97,7 +97,7 @@ void ClanScreen::DuelRecord(const std::vector<Sect::TyVoEntry>& board) {
       Along::Left, Tx::Outline, 26, {}, {0, 1}, {176, -78}, {820, 40});
     DailyLine(row, 176, [] {
         return Loc::F("Lượt hôm nay {0}/{1}  ·  tổng kết sau {2}", Sect::TyVoLeft(), Sect::Def()->tyvo.daily,
-                      TimeUtil::Hms(double(TimeUtil::SecondsToNextWeek())));
+                      TimeUtil::Hms(TimeUtil::SecondsToNextWeek()));
     });
 }
 

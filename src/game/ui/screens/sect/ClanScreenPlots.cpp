@@ -77,7 +77,7 @@ void ClanScreen::GrowingPlot(RectNode* card, int i, Label* status) {
     Live([i, left, words = Ref(status), shown = Ref(bar)] {
         const auto plot = Sect::Plot(i);
         if (!plot || !words || !shown) return;
-        words->SetText(left() < 1 ? Loc::T("Đã chín!") : Loc::F("Chín sau {0}", TimeUtil::Hms(double(left()))));
+        words->SetText(left() < 1 ? Loc::T("Đã chín!") : Loc::F("Chín sau {0}", TimeUtil::Hms(left())));
         shown->Set(Frac(*plot), Fmt::Pct(Frac(*plot)));
     });
     // Not while the rows are being made.

@@ -37,12 +37,12 @@ void ClanScreen::WarRecord() {
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 150, "Mine");
     Card(row, true);
     UIKit::Pin(UIKit::Icon(row, Art::Get("Icons/Clan/war_flag"), 110, "C", Theme::Red), 0, 0.5f, 24, 0, 110, 110);
-    const std::string merit = Fmt::Num(double(Sect::C()->warPoints));
+    const std::string merit = Fmt::Num(Sect::C()->warPoints);
     L(row, Loc::F("Chiến Công của bạn <color=#FFD466>{0}</color>", merit), Along::Left, Tx::Title, 36, {}, {0, 1},
       {160, -22}, {840, 52});
     DailyLine(row, 160, [] {
         return Loc::F("Lượt tấn công {0}/{1}  ·  tổng kết sau {2}", Sect::WarLeft(), Sect::Def()->war.daily,
-                      TimeUtil::Hms(double(TimeUtil::SecondsToNextWeek())));
+                      TimeUtil::Hms(TimeUtil::SecondsToNextWeek()));
     });
 }
 
@@ -57,7 +57,7 @@ void ClanScreen::WarSectRow(const Sect::WarSect& s, int64_t top) {
       {234, -22}, {540, 54});
     auto* bar = UIKit::MakeBar(row, s.Mine ? Theme::Jade : Theme::HpRed, 440, 28, false);
     UIKit::Pin(bar, 0, 0, 234, 32, 440, 28)->Set(float(double(s.Points) / double(top)));
-    L(row, Fmt::Num(double(s.Points)), Along::Right, Tx::Thick, 32, Theme::Gold, {1, 1}, {-26, -12}, {220, 44});
+    L(row, Fmt::Num(s.Points), Along::Right, Tx::Thick, 32, Theme::Gold, {1, 1}, {-26, -12}, {220, 44});
     if (s.Mine) return;
     const bool picked = _warPick && _warPick->Id == s.Id;
     const auto pick = [this, s] {

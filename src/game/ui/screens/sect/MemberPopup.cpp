@@ -112,7 +112,7 @@ void ClanScreen::MemberPopup::Stats(RectNode* window) const {
     const auto ranking = G::Online->ClanBossRanking();
     const auto hits = std::ranges::find_if(ranking, [&](const auto& e) { return e.P && e.P->Id == _m.P->Id; });
     const bool hit = hits != ranking.end() && hits->Score >= 1;
-    Stat(grid, 0, 1, Loc::T("Thần Thú Hôm Nay"), hit ? Fmt::Num(double(hits->Score)) : Loc::T("Chưa ra tay"),
+    Stat(grid, 0, 1, Loc::T("Thần Thú Hôm Nay"), hit ? Fmt::Num(hits->Score) : Loc::T("Chưa ra tay"),
          hit ? Color::Rgb(0xFFB067) : Theme::TextDim);
     Stat(grid, 1, 1, Loc::T("Bái Tổ Hôm Nay"), _m.SignedToday ? Loc::T("Đã bái Tổ") : Loc::T("Chưa bái Tổ"),
          _m.SignedToday ? Color::Rgb(0x7CFF9B) : Theme::TextDim);

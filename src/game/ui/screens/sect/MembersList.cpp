@@ -104,7 +104,7 @@ std::string ClanScreen::MembersScreen::Signature(size_t n) const {
     const auto info = G::Online->MyClan();
     std::string text = Signed(_view.size(), _filter, _sort, n, Fmt::Num(_topContrib), info ? info->Outer : 0);
     for (const ClanMember& m : std::span(_view).first(n)) {
-        text += Signed(m.P->Id, m.P->Name, m.Role, m.SignedToday, m.P->RealmStep, Fmt::Num(double(m.P->Power)),
+        text += Signed(m.P->Id, m.P->Name, m.Role, m.SignedToday, m.P->RealmStep, Fmt::Num(m.P->Power),
                        Fmt::Num(m.Contrib), Presence(m.P));
     }
     return text;
@@ -201,10 +201,10 @@ void ClanScreen::MembersScreen::RefreshMine() {
     const ClanState* clan = Sect::C();
     const int64_t week = clan && clan->weekOf == TimeUtil::WeekKey() ? clan->weekContrib : 0;
 
-    std::string sig = Signed(sorted.size(), rank, _sort, Fmt::Num(double(week)));
+    std::string sig = Signed(sorted.size(), rank, _sort, Fmt::Num(week));
     if (me != sorted.end()) {
         const PlayerSnapshot& p = *me->P;
-        sig += Signed(p.Name, me->Role, Sect::RankOfMember(*me), p.RealmStep, Fmt::Num(double(p.Power)), p.Look);
+        sig += Signed(p.Name, me->Role, Sect::RankOfMember(*me), p.RealmStep, Fmt::Num(p.Power), p.Look);
     }
     if (sig == _mineSig && _mine->ChildCount() > 0) return;
     _mineSig = sig;
@@ -230,8 +230,8 @@ void ClanScreen::MembersScreen::MineRow(const ClanMember& me, size_t rank, int64
         {1, 1}, {-24, -16}, {340, 34});
     const std::string place = Fmt::Full(int64_t(rank) + 1) + "/" + Fmt::Full(int64_t(_all.size()));
     Lbl(card, place, Along::Right, Tx::Thick, 44, Theme::Gold, {1, 1}, {-24, -50}, {340, 60});
-    Lbl(card, Loc::F("Cống Hiến tuần này <color=#7CFF9B>+{0}</color>", Fmt::Num(double(week))), Along::Right, Tx::Plain,
-        23, {}, {1, 0}, {-24, 16}, {340, 38});
+    Lbl(card, Loc::F("Cống Hiến tuần này <color=#7CFF9B>+{0}</color>", Fmt::Num(week)), Along::Right, Tx::Plain, 23, {},
+        {1, 0}, {-24, 16}, {340, 38});
 }
 
 }  // namespace Veltrane::UI

@@ -175,7 +175,7 @@ void ClanScreen::MembersScreen::RefreshHead(const ClanInfo& info) {
     if (emblem) _sectEmblem->sprite = emblem;
     _sectName->SetText(SocialKit::Safe(info.Name));
     _sectLine->SetText(Loc::F("Đệ tử <color=#F4C95D>{0}/{1}</color>  ·  Lực chiến <color=#FFB067>{2}</color>",
-                              Fmt::Full(info.Members), Fmt::Full(info.MaxMembers), Fmt::Num(double(info.Power))));
+                              Fmt::Full(info.Members), Fmt::Full(info.MaxMembers), Fmt::Num(info.Power)));
     const auto active = std::ranges::count_if(_all, [](const ClanMember& m) { return Active(m.P); });
     const auto signedToday = std::ranges::count_if(_all, &ClanMember::SignedToday);
     _sectLive->SetText(

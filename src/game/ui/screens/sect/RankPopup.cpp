@@ -34,7 +34,7 @@ void ClanScreen::RankPopup::Build(RectNode* window) {
         Steps(window, 340, 230);
     } else {
         const std::string text = Loc::F("Cống Hiến tích lũy <color=#FFD466>{0}</color> (giữ nguyên khi đổi tông)",
-                                        Fmt::Num(double(Sect::LifeContrib())));
+                                        Fmt::Num(Sect::LifeContrib()));
         Lbl(window, text, {}, Tx::Outline, 27, {}, {0.5f, 1}, {0, -108}, {900, 40}, Vec2{0.5f, 0.5f});
         Steps(window, 160, 228);
     }
@@ -62,7 +62,7 @@ void ClanScreen::RankPopup::Seat(RectNode* window) {
     auto* words = UIKit::Text(box, rights, 23, {}, {Along::Left, Up::Top}, Tx::Plain);
     UIKit::At(UIKit::Shrink(words, 22), 0, 1, 192, -70, 690, 72, 0, 1);
     const std::string own = Loc::F("Bậc đệ tử riêng: {0} · Cống Hiến {1} (giữ khi rời tông)",
-                                   Sect::RankName(Sect::Rank()), Fmt::Num(double(Sect::LifeContrib())));
+                                   Sect::RankName(Sect::Rank()), Fmt::Num(Sect::LifeContrib()));
     auto* mine = UIKit::Text(box, own, 22, Theme::TextDim, {Along::Left, Up::Bottom}, Tx::Plain);
     UIKit::At(mine, 0, 0, 192, 14, 690, 62, 0, 0);
 }

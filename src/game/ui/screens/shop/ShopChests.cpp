@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "core/Events.h"
 #include "core/Fmt.h"
@@ -86,7 +87,7 @@ void ShopScreen::ImmortalFoot(RectNode* card) {
 }
 
 std::string ShopScreen::RotationText() {
-    return Loc::F("Đổi bộ tuyển chọn sau {0}", TimeUtil::Hms(double(TimeUtil::SecondsToNextWeek())));
+    return Loc::F("Đổi bộ tuyển chọn sau {0}", TimeUtil::Hms(TimeUtil::SecondsToNextWeek()));
 }
 
 std::string ShopScreen::ShortSet(std::string_view setId) {
@@ -230,7 +231,7 @@ void ShopScreen::RefreshSmallChests() {
 
 void ShopScreen::TickSmallChests() {
     const bool ready = G::Shop->FreeReady("wood");
-    _woodBtnLabel->SetText(ready ? Loc::T("Miễn phí") : TimeUtil::Hms(double(G::Shop->FreeIn("wood"))));
+    _woodBtnLabel->SetText(ready ? Loc::T("Miễn phí") : TimeUtil::Hms(G::Shop->FreeIn("wood")));
     if (_woodFree->interactable != ready) UIKit::SetEnabled(_woodFree.Get(), ready);
     const bool advert = G::Shop->AdReady("jade");
     if (_jadeAd->interactable != advert) UIKit::SetEnabled(_jadeAd.Get(), advert);
@@ -245,12 +246,14 @@ void ShopScreen::AskAdChest() {
 
 // Whether it was not refused at once.
 bool ShopScreen::OpenChest(const std::string& id, int count, const std::string& pay) {
+    if (std::exchange(_pulling, true)) return false;
     const ChestDef& chest = *G::Shop->Chest(id);
     const int64_t price = G::Shop->Cost(chest, count);
     const auto ok = std::make_shared<bool>(true);
     const JsonValue featured = id == "immortal" ? JsonValue(Featured()) : JsonValue();
     Backend::SendAfterAd("chest_open", TxArgs::A("chest", id, "count", count, "pay", pay, "featured", featured),
                          [=, this, &chest](const TxReply& reply) {
+                             _pulling = false;
                              *ok = reply.Ok;
                              if (!reply.Ok) return ChestRefused(chest, pay, price);
                              ChestOpened(reply, chest, count);

@@ -119,7 +119,7 @@ void ShopScreen::RefreshSmelt() {
     _smeltRate->SetText(
         Loc::F("100 Đoán Tạo Thạch → <color=#FFD447>{0}</color> Linh thạch\n<color=#C9D3F2>Đang có {1} · giá theo màn "
                "đã vượt</color>",
-               Fmt::Num(double(G::Shop->SmeltRate())), Fmt::Num(double(G::Wallet->Get("forgeStone")))));
+               Fmt::Num(G::Shop->SmeltRate()), Fmt::Num(G::Wallet->Get("forgeStone"))));
 }
 
 void ShopScreen::DoSmelt(int hundreds) {
@@ -127,7 +127,7 @@ void ShopScreen::DoSmelt(int hundreds) {
         const auto out = reply.Ok ? reply.Result<AmountOut>() : std::nullopt;
         if (!out || out->amount < 1) return;
         Front::Sfx("sfx_smelt");
-        Events::ShowToast(Loc::F("+{0} Linh thạch", Fmt::Num(double(out->amount))));
+        Events::ShowToast(Loc::F("+{0} Linh thạch", Fmt::Num(out->amount)));
         RefreshSmelt();
     });
 }

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "core/Fmt.h"
 #include "core/G.h"
@@ -119,7 +120,7 @@ void ShopScreen::LimitedFoot(RectNode* card) {
 // --- How it stands
 
 static std::string EndsText() {
-    return Loc::F("Kết thúc sau {0}", TimeUtil::Hms(double(G::Shop->LimitedEndsIn())));
+    return Loc::F("Kết thúc sau {0}", TimeUtil::Hms(G::Shop->LimitedEndsIn()));
 }
 
 void ShopScreen::RefreshLimited() {
@@ -128,7 +129,7 @@ void ShopScreen::RefreshLimited() {
     const LimitedDef& rules = G::Shop->Limited();
     _limHeld = G::Wallet->Get(rules.ticket);
     _limEnds->SetText(EndsText());
-    _limTickets->SetText(Loc::F("{0}: {1}", G::Data->CurrencyName(rules.ticket), Fmt::Num(double(_limHeld))));
+    _limTickets->SetText(Loc::F("{0}: {1}", G::Data->CurrencyName(rules.ticket), Fmt::Num(_limHeld)));
     const PityState pity = G::Shop->LimitedPityOf();
     _limPity->Set(float(pity.sinceS) / float(std::max(1, rules.hardPity)),
                   Loc::F("còn {0} lần", std::max(1, rules.hardPity - pity.sinceS)));
@@ -156,9 +157,11 @@ RectNode* ShopScreen::LimitedCost(Button* button, int count, bool darkInk) {
 
 // Whether it was not refused at once.
 bool ShopScreen::OpenLimited(int count) {
+    if (std::exchange(_pulling, true)) return false;
     const auto ok = std::make_shared<bool>(true);
     const int64_t price = G::Shop->LimitedCost(count);
     Backend::Send("shop_limited", TxArgs::A("count", count), [this, ok, count, price](const TxReply& reply) {
+        _pulling = false;
         *ok = reply.Ok;
         if (reply.Ok) return LimitedOpened(reply, count);
         if (G::Shop->LimitedUsesTickets(count) || G::Wallet->Has("gem", price)) return;

@@ -91,7 +91,7 @@ void ShopScreen::LobbyConsign() {
 
 void ShopScreen::LotCard(RectOf grid, const AuctionLot& lot, bool settled) {
     auto* card = UIKit::Panel(grid, lot.Rarity < 4 ? Pnl::Mid : Pnl::Card, "Lot", false);
-    const std::string amount = lot.Kind == "res" ? "×" + Fmt::Num(double(lot.Amount)) : "";
+    const std::string amount = lot.Kind == "res" ? "×" + Fmt::Num(lot.Amount) : "";
     RectNode* cell = UIKit::ItemCell(card, AuctionScreen::IconOf(&lot), lot.Rarity, 122, amount, lot.S);
     UIKit::Pin(cell, 0.5f, 1, 0, -14, 122, 122);
     auto* name = UIKit::Text(card, SocialKit::Safe(lot.Name), 26, Theme::Rarity(lot.Rarity).Toward({}, 0.3f), {},
@@ -104,7 +104,7 @@ void ShopScreen::LotCard(RectOf grid, const AuctionLot& lot, bool settled) {
         UIKit::Pin(pill, 0.5f, 0, 0, 30, pill->Width(), 44);
         return;
     }
-    UIKit::CenterChip(UIKit::CurrencyChip(card, lot.Currency, Fmt::Num(double(lot.Start)), 42), 54);
+    UIKit::CenterChip(UIKit::CurrencyChip(card, lot.Currency, Fmt::Num(lot.Start), 42), 54);
     auto* note = UIKit::Text(card, lot.Cons ? Loc::T("Món ký gửi của bạn") : Loc::T("Giá khởi điểm"), 22,
                              Theme::TextDim, {}, Tx::Outline, "Note");
     UIKit::OneLine(UIKit::Pin(note, 0.5f, 0, 0, 16, 290, 40), 22);

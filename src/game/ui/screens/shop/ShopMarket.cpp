@@ -122,11 +122,11 @@ void ShopScreen::TickMarket(float dt) {
 }
 
 std::string ShopScreen::MarketClock() const {
-    if (_mTab == 1) return Loc::F("Hàng mới sau {0}", TimeUtil::Hms(double(TimeUtil::SecondsToNextDay())));
+    if (_mTab == 1) return Loc::F("Hàng mới sau {0}", TimeUtil::Hms(TimeUtil::SecondsToNextDay()));
     if (_mTab != 3) return {};
     const int64_t now = TimeUtil::NowUnix(), session = AuctionRules::SessionOf(now);
     return Loc::F("{0}còn {1}", AuctionRules::IsGrand(session) ? Loc::T("ĐẠI HỘI · ") : Loc::T("Phiên này "),
-                  TimeUtil::Hms(double(AuctionRules::SessionEnd(session) - now)));
+                  TimeUtil::Hms(AuctionRules::SessionEnd(session) - now));
 }
 
 void ShopScreen::MarketDots() {

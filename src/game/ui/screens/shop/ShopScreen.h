@@ -107,6 +107,7 @@ private:
     static void ShowPulls(const TxReply& reply, WishShow show);
     void LackGems(const std::string& message);
     Ref<RectNode> _gifts;
+    bool _pulling = false;  // a second tap does not pay again while the answer to the first is on its way
 
     // --- The limited banner (ShopLimited.cpp)
     void BuildLimited();

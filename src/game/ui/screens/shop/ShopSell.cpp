@@ -114,7 +114,7 @@ void ShopScreen::SellCell(RectNode* cell, const GearPtr& item) {
         RefreshSellBar();
     };
     RectNode* gear = UIKit::Pin(EquipmentScreen::ItemCellFor(cell, item, 168, toggle), 0.5f, 1, 0, 0, 168, 168);
-    UIKit::CenterChip(UIKit::CurrencyChip(cell, "gold", Fmt::Num(double(Market::SellValue(item))), 34), 0);
+    UIKit::CenterChip(UIKit::CurrencyChip(cell, "gold", Fmt::Num(Market::SellValue(item)), 34), 0);
     if (!_pick.contains(item->uid)) return;
     const Sprite frame = ProcSprites::Rounded(20, {1, 0.85f, 0.3f, 0.18f}, Theme::Gold, 6);
     UIKit::Stretch(UIKit::Image(gear, frame, {}, false, "Picked"), -6, -6, -6, -6)->aspect = Aspect::Free;
@@ -135,8 +135,8 @@ void ShopScreen::ConsignRow(const ConsignmentPtr& c) {
     const bool waits = Market::SessionNow() < c->session;
     const WallClock clock = SessionClock(c->session);
     const std::string when = (waits ? Loc::T("Lên sàn phiên ") : Loc::T("Đang lên sàn · phiên ")) + clock.hour;
-    auto* info = UIKit::Text(card, Loc::F("{0}:{1}  ·  khởi điểm {2}", when, clock.minute, Fmt::Num(double(c->start))),
-                             26, Theme::TextDim, Along::Left, Tx::Outline, "Info");
+    auto* info = UIKit::Text(card, Loc::F("{0}:{1}  ·  khởi điểm {2}", when, clock.minute, Fmt::Num(c->start)), 26,
+                             Theme::TextDim, Along::Left, Tx::Outline, "Info");
     UIKit::OneLine(UIKit::Pin(info, 0, 0, 184, 36, 552, 40), 22);
 
     auto withdraw = [this, uid = c->item->uid, name = std::string(def->name)] {

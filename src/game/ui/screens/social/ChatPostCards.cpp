@@ -80,7 +80,7 @@ void ChatScreen::RecruitCard(RectNode* row, const ClanInfo& c) {
     auto* card = Card(row, "Recruit", "amber", ProcSprites::Rounded(22, Color::Rgb(0x3A2A10), Theme::Gold, 3));
     Headline(card, Loc::T("TUYỂN ĐỆ TỬ"), Color::Rgb(0xFFD447));
     UIKit::Pin(PersonParts::SectEmblem(card, c.Emblem, 116), 0, 0, 22, 18, 116, 116);
-    const std::string need = c.MinPower < 1 ? "" : Loc::F("  ·  cần {0} lực chiến", Fmt::Num(double(c.MinPower)));
+    const std::string need = c.MinPower < 1 ? "" : Loc::F("  ·  cần {0} lực chiến", Fmt::Num(c.MinPower));
     const std::string facts = Loc::F("{0}  ·  {1}/{2} đệ tử{3}", ClanRules::GradeName(c.Level), Fmt::Full(c.Members),
                                      Fmt::Full(c.MaxMembers), need);
     NameAndFacts(card, 154, SocialKit::Safe(c.Name), facts, Color::Rgb(0xFFE3B0));

@@ -134,7 +134,7 @@ void LeaderboardPopup::PayRespect(const LeaderEntry& first, const Ref<Button>& b
         const std::string who =
             first.IsMe ? Loc::T("Thiên hạ bái kiến Đệ Nhất") : Loc::F("Bái kiến {0}", SocialKit::Safe(first.P->Name));
         const int64_t gold = gift->ToReward().Amount("gold");
-        Events::ShowToast(Loc::F("{0}: +{1} Linh Thạch", who, Fmt::Num(double(gold))));
+        Events::ShowToast(Loc::F("{0}: +{1} Linh Thạch", who, Fmt::Num(gold)));
         Show(b, false);
     });
 }

@@ -103,7 +103,7 @@ LeaderboardPopup::Score LeaderboardPopup::ScoreText(const LeaderEntry& e) const 
         case Board::Arena:
             return {Fmt::Full(score), ArenaRules::TierName(score), ArenaRules::TierIndex(score)};
         default:
-            return {Fmt::Num(double(e.Score)), ""};
+            return {Fmt::Num(e.Score), ""};
     }
 }
 

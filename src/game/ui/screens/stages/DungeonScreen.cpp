@@ -48,7 +48,7 @@ void DungeonScreen::Tick(float dt) {
     if (_t < 1) return;
     _t = 0;
     if (G::S().dayKey != _day) return Fill();
-    const std::string left = TimeUtil::Hms(double(TimeUtil::SecondsToNextDay()));
+    const std::string left = TimeUtil::Hms(TimeUtil::SecondsToNextDay());
     _reset->SetText(Loc::F("Lệnh bài hồi đầy sau <color=#FFD447>{0}</color>", left));
 }
 
@@ -185,7 +185,7 @@ static float ShowReward(RectNode* art, const DungeonDef& def, int level, bool fi
     auto* panel = UIKit::Panel(art, Pnl::Glass, "Reward", false);
     float x = 14;
     for (const auto& [currency, amount] : reward.Currencies) {
-        RectNode* chip = UIKit::CurrencyChip(panel, currency, "x" + Fmt::Num(double(amount)), 46);
+        RectNode* chip = UIKit::CurrencyChip(panel, currency, "x" + Fmt::Num(amount), 46);
         const float w = UIKit::ChipAmt(chip)->Preferred().x + 46.92f;
         UIKit::Pin(chip, 0, 0.5f, x, 0, w, 46);
         x += w + 24;

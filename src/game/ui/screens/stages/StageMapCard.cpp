@@ -51,8 +51,8 @@ static void ShowMode(RectNode* card, const StageDef& st) {
 static void ShowPower(RectNode* card, const StageDef& st) {
     auto* rec = UIKit::Text(card, StageParts::Advice(st), 30, {}, Along::Left, Tx::Outline, "Rec");
     UIKit::Pin(UIKit::OneLine(rec, 22), 0, 0, 250, 82, 420, 44);
-    auto* mine = UIKit::Text(card, Loc::F("Bạn {0}", Fmt::Num(double(G::Hero->Power()))), 26, Color::Rgb(0xE6E6F0),
-                             Along::Left, Tx::Outline, "Mine");
+    auto* mine = UIKit::Text(card, Loc::F("Bạn {0}", Fmt::Num(G::Hero->Power())), 26, Color::Rgb(0xE6E6F0), Along::Left,
+                             Tx::Outline, "Mine");
     UIKit::Pin(UIKit::OneLine(mine, 22), 0, 0, 250, 36, 420, 40);
 }
 

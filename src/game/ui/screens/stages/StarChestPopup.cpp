@@ -105,7 +105,7 @@ void StarChestPopup::BuildChest(RectNode* window, int tier) {
     UIKit::Pin(UIKit::OneLine(name, 24), 0.5f, 1, 0, -210, 260, 50);
     float y = -272;
     for (const auto& [currency, amount] : G::Progress->StarChestReward(_chapter, tier).Currencies) {
-        RectNode* chip = UIKit::CurrencyChip(panel, currency, Fmt::Num(double(amount)), 50);
+        RectNode* chip = UIKit::CurrencyChip(panel, currency, Fmt::Num(amount), 50);
         UIKit::CenterChip(chip, 0);
         UIKit::Pin(chip, 0.5f, 1, 0, y, chip->Width(), 50);
         y -= 58;

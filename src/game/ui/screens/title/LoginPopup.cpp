@@ -41,7 +41,7 @@ void ShowGifts(RectNode* cell, const Day& day) {
         Image* icon = UIKit::Icon(cell, Art::Currency(currency), size, G::Data->CurrencyName(currency), Theme::Gold);
         UIKit::At(icon, 0.5f, 0.5f, x, day.last ? 10 : 0, size, size);
         if (i == 0 && (day.today || day.last)) UIFx::Float(icon, 5, 2.2f);
-        Line(cell, "x" + Fmt::Num(double(amount)), day.last ? 28 : 32, {}, Tx::Outline, x, 14, day.last ? 130 : 200, 0);
+        Line(cell, "x" + Fmt::Num(amount), day.last ? 28 : 32, {}, Tx::Outline, x, 14, day.last ? 130 : 200, 0);
     }
 }
 
