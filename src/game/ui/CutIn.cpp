@@ -20,9 +20,9 @@ namespace Veltrane::UI {
 
 namespace {
 
-// How far a cut-in has come in and gone out again, each from 0 to 1.
+// How far a cut-in has come in and gone out again, each from 0 to 1, and the seconds since it began.
 struct Moment {
-    float in, out;
+    float in, out, seconds;
 };
 
 struct Timing {
@@ -32,7 +32,7 @@ struct Timing {
     Moment At(float part) const {
         float t = Total() * part;
         return {Tw::Apply(Ease::OutCubic, std::clamp(t / enter, 0.f, 1.f)),
-                std::clamp((t - enter - hold) / leave, 0.f, 1.f)};
+                std::clamp((t - enter - hold) / leave, 0.f, 1.f), t};
     }
 };
 
@@ -110,6 +110,16 @@ Vec2 BandScale(const Moment& now) {
     return {1, (1 - 0.4f * now.out) * (0.05f + 0.95f * now.in)};
 }
 
+template <class Step>
+void RunShow(RectNode* root, const Timing& timing, const Step& step, std::function<void()> onDone = nullptr) {
+    auto show = [timing, step](float part) { step(timing.At(part)); };
+    show(0);  // the first frame already shows its beginning
+    Tw::Run(root, timing.Total(), show, Ease::Linear, 0, [root, onDone = std::move(onDone)] {
+        root->Destroy();
+        if (onDone) onDone();
+    });
+}
+
 }  // namespace
 
 bool CutIn::Show(const Sprite& portrait, std::string_view title, std::string_view sub, const Color& accent,
@@ -136,9 +146,7 @@ bool CutIn::Show(const Sprite& portrait, std::string_view title, std::string_vie
 
     Feel("sfx_gacha_rare", 0.8f, hold + 0.6f);
     SlowDown(hold);
-    const Timing timing{enterSeconds, hold, leaveSeconds};
-    auto step = [=](float part) {
-        Moment now = timing.At(part);
+    RunShow(root, {enterSeconds, hold, leaveSeconds}, [=](const Moment& now) {
         float away = 300 * now.out * dir;
         root->Group()->alpha = 1 - now.out;
         band->scale = BandScale(now);
@@ -146,9 +154,7 @@ bool CutIn::Show(const Sprite& portrait, std::string_view title, std::string_vie
         name->rect.SetPosition({(1200 - 1000 * now.in) * dir + away, 52});
         line->rect.SetPosition({(1400 - 1200 * now.in) * dir + away, -56});
         lines.Rush(-dir);
-    };
-    step(0);  // the first frame already shows its beginning
-    Tw::Run(root, timing.Total(), step, Ease::Linear, 0, [root] { root->Destroy(); });
+    });
     return true;
 }
 
@@ -196,18 +202,14 @@ bool CutIn::BossUlt(const Sprite& portrait, std::string_view boss, std::string_v
 
     Feel("sfx_ult_chant", 0.7f, hold + 0.6f);
     SlowDown(hold);
-    const Timing timing{enterSeconds, hold, leaveSeconds};
-    auto step = [=](float part) {
-        Moment now = timing.At(part);
+    RunShow(root, {enterSeconds, hold, leaveSeconds}, [=](const Moment& now) {
         root->Group()->alpha = 1 - now.out;
         dim->color.a = 0.6f * now.in * (1 - now.out);
         band->scale = BandScale(now);
         if (face) face->SetPosition({1100 - 770 * now.in + 300 * now.out, 10});
         texts->SetPosition({1050 * now.in - 1300 - 300 * now.out, 20});
         streaks.Rush(1);
-    };
-    step(0);  // the first frame already shows its beginning
-    Tw::Run(root, timing.Total(), step, Ease::Linear, 0, [root] { root->Destroy(); });
+    });
     return true;
 }
 
@@ -248,9 +250,8 @@ void CutIn::BossIntro(const Sprite& portrait, std::string_view name, std::string
     Front::Sfx("sfx_boss_roar", 0.9f);
     Feel("sfx_gong", 0.7f, hold + 0.8f);
     const Timing timing{0.35f, hold, 0.35f};
-    auto step = [=](float part) {
-        Moment now = timing.At(part);
-        float drift = 60 * (timing.Total() * part - timing.enter) * (1 - now.out);
+    auto step = [=](const Moment& now) {
+        float drift = 60 * (now.seconds - timing.enter) * (1 - now.out);
         float bars = barHeight * (1 - now.in + now.out);
         root->Group()->alpha = 1 - now.out;
         ground->color.a = (land ? 1 : 0.82f) * now.in;
@@ -261,11 +262,7 @@ void CutIn::BossIntro(const Sprite& portrait, std::string_view name, std::string
         face->SetPosition({900 - 780 * now.in - drift, 40});
         face->Get<Image>()->color.a = 0.9f * (1 - now.out);
     };
-    step(0);  // the first frame already shows its beginning
-    Tw::Run(root, timing.Total(), step, Ease::Linear, 0, [root, onDone = std::move(onDone)] {
-        root->Destroy();
-        if (onDone) onDone();
-    });
+    RunShow(root, timing, step, std::move(onDone));
 }
 
 }  // namespace Veltrane::UI
