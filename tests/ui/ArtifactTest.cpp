@@ -43,6 +43,7 @@ TEST_F(ArtifactTest, AWishIsRepeatedWhileItCanBePaid) {
     Backend::LateFrames = 3;
     Hold(price.costScroll10, 0);
     EXPECT_TRUE(screen->Summon(10)) << "the answer is still to come";
+    EXPECT_FALSE(screen->Summon(10)) << "a second tap";
     EXPECT_EQ(shows.size(), 2u);
     Run(0.2f);
     ASSERT_EQ(shows.size(), 3u);

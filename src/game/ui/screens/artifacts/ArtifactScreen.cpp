@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <memory>
 #include <optional>
+#include <utility>
 
 #include "battle/view/BattleView.h"
 #include "core/Events.h"
@@ -212,8 +213,10 @@ UIKit::Action ArtifactScreen::Details(const std::string& id) {
 // --- Summoning
 
 bool ArtifactScreen::Summon(int n) {
+    if (std::exchange(_summoning, true)) return false;
     const auto accepted = std::make_shared<std::optional<bool>>();
     Backend::Send("art_summon", TxArgs::A("n", n), [this, n, accepted](const TxReply& reply) {
+        _summoning = false;
         *accepted = reply.Ok;
         if (!reply.Ok) return Events::ShowToast(Loc::T("Không đủ Bí Kíp hoặc Tiên Ngọc"));
         Summoned(n, reply.Result<IdsOut>().value_or(IdsOut()).ids);
