@@ -5,6 +5,7 @@
 #include "core/Fmt.h"
 #include "core/G.h"
 #include "core/Loc.h"
+#include "meta/Lists.h"
 #include "ui/Art.h"
 #include "ui/ButtonFX.h"
 #include "ui/Pin.h"
@@ -85,8 +86,10 @@ void PetScreen::Hatchery() {
         G::Pets->HatchesToHigh(), G::Pets->HatchesToDivine());
     auto* rates = UIKit::Text(row, odds, 25, {}, {Along::Left, Up::Top}, Tx::Plain, "Odds");
     UIKit::Pin(UIKit::Shrink(rates, 22), 0, 1, 240, -88, 800, 90);
+    const auto shards = [](int grade) { return Clamped(PetSystem::R().dupShardsGrade, grade); };
     const std::string twice =
-        Loc::F("Trùng → mảnh thăng sao ({0} · Thiên 20 · Thần 40); đủ 5 sao → Thú Hồn", PetSystem::DupShards(nullptr));
+        Loc::F("Trùng → mảnh thăng sao (Linh {0} · Huyền {1} · Thiên {2} · Thần {3}); đủ 5 sao → Thú Hồn", shards(0),
+               shards(1), shards(2), shards(3));
     auto* rule = UIKit::Text(row, twice, 23, Theme::TextDim, {Along::Left, Up::Top}, Tx::Plain, "Twice");
     rule->letterSpacing = -2;
     rule->lineSpacing = -8;
