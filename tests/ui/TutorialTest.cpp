@@ -3,6 +3,7 @@
 #include "ScreenFixture.h"
 #include "ui/screens/growth/CultivationScreen.h"
 #include "ui/screens/home/HomeScreen.h"
+#include "ui/tutorial/GenderPopup.h"
 #include "ui/tutorial/Tutorial.h"
 
 namespace Veltrane::UI {
@@ -26,6 +27,19 @@ TEST_F(TutorialTest, AHintThatWasPassedByHoldsUpNothing) {
     Run(1);
     EXPECT_EQ(Tutorial::CurrentId(), "unlock_MiniGames");
     EXPECT_FALSE(Tutorial::Flag("meridian_tab"));
+}
+
+TEST_F(TutorialTest, AHeroIsChosenOnceHoweverFastTheTaps) {
+    Backend::LateFrames = 3;
+    int chosen = 0;
+    auto* popup = G::UI->Open<GenderPopup>(true, true);
+    popup->Chosen = [&chosen] { chosen++; };
+    for (int tap = 0; tap < 2; tap++) Find("Bắt Đầu Tu Luyện")->Tapped.Raise();
+    Run(0.3f);
+    EXPECT_EQ(chosen, 1);
+    EXPECT_EQ(G::UI->TopPopup(), popup) << "it stays until what comes next covers it";
+    Run(0.5f);
+    EXPECT_FALSE(G::UI->HasPopup());
 }
 
 }  // namespace

@@ -197,16 +197,19 @@ void GenderPopup::Confirm() {
             return Tw::Pop(&_nameIn->rect, 1.08f, 0.2f);
         }
     }
+    if (std::exchange(_asked, true)) return;
+    auto refused = [popup = Ref(this)] {
+        if (popup) popup->_asked = false;
+    };
     auto chose = [popup = Ref(this), sel, changed, first = _must] {
         Chose(sel, first, changed);
         if (popup) popup->Leave();
     };
-    Backend::Send("gender_set", TxArgs::A("gender", sel), [chose, name](const TxReply& reply) {
-        if (!reply.Ok) return;
+    Backend::Send("gender_set", TxArgs::A("gender", sel), [chose, refused, name](const TxReply& reply) {
+        if (!reply.Ok) return refused();
         if (name.empty() || name == G::S().playerName) return chose();
-        Backend::Send("profile_rename", TxArgs::A("name", name), [chose](const TxReply& renamed) {
-            if (renamed.Ok) chose();
-        });
+        Backend::Send("profile_rename", TxArgs::A("name", name),
+                      [chose, refused](const TxReply& renamed) { renamed.Ok ? chose() : refused(); });
     });
 }
 

@@ -59,8 +59,9 @@ private:
     static void Chose(int sel, bool first, bool changed);
 
     const bool _must, _fresh;
-    int _sel;  // 0: he, 1: she
-    bool _busy = false;
+    int _sel;             // 0: he, 1: she
+    bool _busy = false;   // one leaves, the other comes
+    bool _asked = false;  // the answer is on its way
     float _t = 0, _mote = 0, _heroH = 0;
 
     TextField* _nameIn = nullptr;
