@@ -5,6 +5,7 @@
 #include "engine/scene/Camera.h"
 #include "engine/scene/Scene.h"
 #include "meta/ProgressSystem.h"
+#include "meta/Sect.h"
 #include "meta/Wallet.h"
 #include "net/BattleReplay.h"
 #include "rules/RulesFixture.h"
@@ -202,16 +203,24 @@ TEST_F(BattleDriverTest, EveryKindComesToItsResult) {
         const char* name;
         std::function<void()> start;
         const char* way;  // back
+        const char* says;
     };
     const Kind kinds[] = {
-        {"dungeon", [] { G::Battle->StartDungeon(*G::Data->Dungeons.begin(), 1); }, "Về"},
-        {"tower", [] { G::Battle->StartTower(1); }, "Về"},
-        {"spar", [&] { G::Battle->StartFriendSpar(opponent); }, "Về"},
+        {"dungeon", [] { G::Battle->StartDungeon(*G::Data->Dungeons.begin(), 1); }, "Về", "Về"},
+        {"tower", [] { G::Battle->StartTower(1); }, "Về", "Về"},
+        {"spar", [&] { G::Battle->StartFriendSpar(opponent); }, "Về", "Luận bàn hữu nghị — không tính điểm"},
+        {"sect duel",
+         [] {
+             G::Online->JoinClan(std::ranges::min(G::Online->SearchClans(""), {}, &ClanInfo::MinPower).Id);
+             const PlayerPtr rival = Sect::TyVoRivals().front().P;
+             G::Battle->StartSectDuel(TxArgs::A("kind", "tyvo", "rival", rival->Id), rival, nullptr);
+         },
+         "Về Tông Môn", "Phần thưởng"},
     };
     for (const Kind& kind : kinds) {
         kind.start();
         ASSERT_TRUE(G::Battle->Active) << kind.name;
-        ASSERT_TRUE(Until([&] { return Offered(kind.way); })) << kind.name;
+        ASSERT_TRUE(Until([&] { return Offered(kind.way) && Shows(kind.says); })) << kind.name;
         Press(kind.way);
         EXPECT_FALSE(G::Battle->Active) << kind.name;
         EXPECT_FALSE(G::UI->InBattle) << kind.name;

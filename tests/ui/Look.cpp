@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <filesystem>
 
 #include "Sights.h"
 #include "WholeGame.h"
@@ -48,6 +49,7 @@ static void Look(const Sight& sight, const std::string& letters, const std::stri
 std::string LookAtAll(const std::string& language, int width, int height, const std::string& folder,
                       const std::vector<std::string>& only, bool reach) {
     std::string found;
+    if (!folder.empty()) std::filesystem::create_directories(folder);
     WholeGame game(language, width, height);
     if (height > 2 * width) App::Get().covered.top = 90 * float(width) / 1080;  // such phones have a notch
     for (const bool large : {false, true}) {

@@ -40,7 +40,7 @@ BattleResultPopup::BattleResultPopup(const BattleResult& r, Reward reward, std::
       _duel(std::move(duel)) {
     if (_duel) _dy = _duel->Arena ? 300 : 200;
     const int cells = int(_reward.Currencies.size() + _reward.Gear.size());
-    if (cells > 0 && _r.Kind != BattleKind::Friend) _boxH = RewardDeal::BoxSize(cells).y;
+    if (cells > 0) _boxH = RewardDeal::BoxSize(cells).y;
     _compact = !_r.Won || _duel || _r.Stars < 1;
     if (_r.Kind == BattleKind::Stage && G::Battle) _helper = G::Battle->HelperId();
     ReadFeats();

@@ -91,6 +91,7 @@ private:
     // --- UnitView.cpp: what is around the body
     void Sort();
     void StepPhase2(float dt);
+    bool InPhase2() const { return _phase2 && _phase2T >= 0; }
     void StepMonsterCues(float dt);
     void StepGauge();
     void StepWarning();
@@ -185,7 +186,6 @@ private:
     bool _aura = false, _haloOn = false, _phase2 = false;
     Color _auraCol;
     float _auraSpin = 0, _runeRot = 0, _chantVis = 0, _phase2T = 0;
-    bool InPhase2() const { return _phase2 && _phase2T >= 0; }
 };
 
 }  // namespace Veltrane::Battle
