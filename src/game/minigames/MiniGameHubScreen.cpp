@@ -122,7 +122,7 @@ void MiniGameHubScreen::BuildReward(RectNode* inner, const std::string& currency
     auto* caption = UIKit::Text(chip, Loc::T("Phần thưởng"), 22, Theme::TextDim, Along::Left);
     UIKit::OneLine(UIKit::Pin(caption, 0, 1, 64, -10, 182, 34), 22);
     auto* what = UIKit::Text(chip, name, 26, Theme::Gold, Along::Left);
-    UIKit::OneLine(UIKit::Pin(what, 0, 0, 64, 12, 182, 38), 22);
+    UIKit::OneLine(UIKit::Pin(what, 0, 0, 64, 12, 174, 38), 22);
 }
 
 // --- What changes

@@ -38,6 +38,7 @@ void MiniGameBase::BuildResult(int stars, const std::optional<Reward>& reward, b
     auto* panel = UIKit::Panel(layer, Pnl::Dark, "Window");
     if (const Sprite skin = UISkin::Popup()) panel->sprite = skin;
     RectNode* window = &UIKit::At(panel, 0.5f, 0.5f, 0, -30, 960, 1420)->rect;
+    Place(window, Backdrop());
     BuildResultBanner(window);
     BuildStars(window, stars);
     BuildResultScore(window, record, best);
@@ -55,6 +56,13 @@ void MiniGameBase::BuildResult(int stars, const std::optional<Reward>& reward, b
     }
     Front::Sfx(Success ? "sfx_victory" : DailyReward() ? "sfx_reward" : "sfx_defeat");
     if (G::Audio) G::Audio->Duck(-12, 4.2f);
+}
+
+// The place where it was played, behind stars and score.
+static void Place(RectNode* window, const Sprite& art) {
+    RectNode* view = UIKit::Pin(UIKit::New("Place", window), 0.5f, 1, 0, -14, 926, 640);
+    view->Add<Mask>()->softness = {0, 110};
+    UIKit::Stretch(UIKit::OptionalArt(view, art, "Art"))->aspect = Aspect::Cover;
 }
 
 void MiniGameBase::BuildResultBanner(RectNode* window) {

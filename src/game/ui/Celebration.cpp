@@ -8,6 +8,7 @@
 #include "core/G.h"
 #include "core/Haptics.h"
 #include "engine/base/Numbers.h"
+#include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
@@ -33,6 +34,9 @@ void Celebration::Build(const CelebrationSpec& spec) {
     _cg = rect.Add<CanvasGroup>();
     Image* scrim = UIKit::Image(&rect, ProcSprites::White(), {0.02f, 0.02f, 0.06f, 1}, true, "Scrim");
     UIKit::Stretch(scrim, -40, -40, -40, -40)->rect.Add<Button>([this] { Close(); });
+    Image* sky = UIKit::OptionalArt(&rect, Art::Get("Backgrounds/bg_levelup"), "Sky");
+    UIKit::Stretch(sky, -40, -40, -40, -40)->aspect = Aspect::Cover;
+    sky->color = {0.5f, 0.44f, 0.62f, 1};
     _centre = UIKit::At(UIKit::New("Center", &rect), 0.5f, 0.5f, 0, 0, 1080, 2340);
 
     Art(spec);

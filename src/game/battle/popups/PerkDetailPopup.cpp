@@ -7,6 +7,7 @@
 #include "core/Loc.h"
 #include "data/GameData.h"
 #include "ui/Pin.h"
+#include "ui/screens/ThinCorners.h"
 
 namespace Veltrane::Battle {
 
@@ -21,8 +22,8 @@ void PerkDetailPopup::Build(RectNode* window) {
         UIKit::Text(window, PerkChoicePopup::SetBrief(perk, &_o, true), 28, {}, Along::Left, Tx::Outline, "Set");
     UIKit::OneLine(UIKit::Pin(set, 0, 1, 251, -200, 660, 40), 22);
 
-    UIKit::Pin(UIKit::Panel(window, Pnl::Dark, "Ground"), 0.5f, 1, 0, -246, 890, 434);
-    auto* lines = UIKit::Text(window, Lines(), 28, {}, {Along::Left, Up::Top}, Tx::Outline, "Lines");
+    UI::ThinCorners(UIKit::Pin(UIKit::Panel(window, Pnl::Dark, "Ground"), 0.5f, 1, 0, -246, 890, 434));
+    auto* lines = UIKit::Text(window, Lines(), 26, {}, {Along::Left, Up::Top}, Tx::Outline, "Lines");
     UIKit::Shrink(UIKit::Pin(lines, 0.5f, 1, 0, -270, 840, 400), 22);
     const SkillSetDef* known = G::Data->SkillSets.Find(perk.setId);
     if (!_o.IsAwaken && known && !known->awaken.id.empty())
@@ -82,11 +83,11 @@ void PerkDetailPopup::BuildAwakening(RectNode* window, const SkillSetDef& set) {
     auto* head =
         UIKit::Text(box, Loc::F("Gom đủ {0} kỹ năng {1} → {2}", G::Data->B().AwakenAt(), set.name, set.awaken.name), 28,
                     Theme::Gold, {Along::Left, Up::Top}, Tx::Thick, "Head");
-    UIKit::Shrink(UIKit::Pin(head, 0.5f, 1, 0, -14, 800, 76), 22);
+    UIKit::OneLine(UIKit::Pin(head, 0.5f, 1, 0, -18, 840, 44), 22);
     std::string does = set.awaken.DescAt(1);
     if (!set.awaken.guard.empty()) does += "\n<color=#8CFFB8>" + set.awaken.guard + "</color>";
     auto* text = UIKit::Text(box, does, 26, {}, {Along::Left, Up::Top}, Tx::Outline, "Does");
-    UIKit::Shrink(UIKit::Pin(text, 0.5f, 1, 0, -94, 800, 156), 22);
+    UIKit::Shrink(UIKit::Pin(text, 0.5f, 1, 0, -72, 840, 172), 22);
 }
 
 }  // namespace Veltrane::Battle

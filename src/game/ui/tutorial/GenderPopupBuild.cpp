@@ -137,9 +137,10 @@ void GenderPopup::Medal(RectNode* window, int i) {
     };
     _medalGlow[size_t(i)] = centred(UIKit::Image(medal, ProcSprites::Glow(128, 1.2f), tint, false, "Glow"), 0, 330);
     const Color disk = Color::Rgb(0x141032).Toward(tint, 0.25f);
-    centred(UIKit::Image(medal, ProcSprites::Circle(128, disk, disk, 0), {}, false, "Disk"), 0, 170);
+    Image* hole = centred(UIKit::Image(medal, ProcSprites::Circle(128, disk, disk, 0), {}, false, "Disk"), 0, 170);
+    hole->rect.Add<Mask>(Mask::Shape::Rounded)->showsGraphic = true;
     const Sprite face = Art::Get(i == 0 ? "UI/avatar_hero" : "UI/avatar_hero_f");
-    centred(UIKit::OptionalArt(medal, face ? face : HeroArt(i), "Face"), 6, 160);
+    centred(UIKit::OptionalArt(hole, face ? face : HeroArt(i), "Face"), 6, 160);
     const Sprite ring = UISkin::AvatarRing();
     centred(UIKit::Image(medal, ring ? ring : ProcSprites::Circle(128, Colors::ClearWhite, Theme::Gold, 6), {}, false,
                          "Ring"),

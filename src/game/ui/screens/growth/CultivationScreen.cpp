@@ -119,7 +119,7 @@ void CultivationScreen::BuildRealm() {
     icon->aspect = Aspect::Kept;
     icon->needsSprite = true;
     UIKit::At(icon, 0, 0.5f, -46, 0, 78, 78);
-    _tuviText = UIKit::Text(_realmPage, "", 26, {}, {}, Tx::Outline);
+    _tuviText = UIKit::Text(_realmPage, "", 26, {}, {}, Tx::Thick);
 }
 
 void CultivationScreen::BuildPath() {

@@ -61,7 +61,7 @@ void PetScreen::PlaceFigure() {
 void PetScreen::BuildTexts() {
     _gradePill = UIKit::Pin(UIKit::New("Grade", _stage), 0, 1, 36, -36, 220, 48);
     _name = UIKit::OneLine(UIKit::Text(_stage, "", 64, Theme::Gold, Along::Left, Tx::Title, "Name"), 36);
-    UIKit::Pin(_name.Get(), 0, 1, 36, -90, 700, 84);
+    UIKit::Pin(_name.Get(), 0, 1, 36, -90, 620, 84);
     auto plated = [this](Ref<Image>& plate, float size, const Color& color, Along along, Tx style) {
         plate = Plate(_stage);
         return UIKit::OneLine(UIKit::Text(_stage, "", size, color, along, style), 22);

@@ -37,9 +37,9 @@ void SuDoScreen::BuildTasks() {
     }
     RectNode* head = Row(80, "Head");
     Plate(head, Pnl::Glass);
-    Lbl(head, Loc::T("Khóa nghiệp hôm nay"), 34, Theme::Gold, Along::Left, Tx::Title, {0.5f, 0.5f, -225, 0, 530, 56});
+    Lbl(head, Loc::T("Khóa nghiệp hôm nay"), 34, Theme::Gold, Along::Left, Tx::Title, {0.5f, 0.5f, -201, 0, 530, 56});
     Lbl(head, Loc::F("Làm mới sau {0}", TimeUtil::Hms(TimeUtil::SecondsToNextDay())), 26, Theme::TextDim, Along::Right,
-        Tx::Plain, {0.5f, 0.5f, 270, 0, 440, 44});
+        Tx::Plain, {0.5f, 0.5f, 246, 0, 440, 44});
     for (const auto& def : SuDoRules::Tasks()) TaskRow(def);
     Transfer();
 }
