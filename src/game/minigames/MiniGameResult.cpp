@@ -26,6 +26,15 @@ std::string MiniGameBase::ResultTitle() const {
 
 // --- The window, from its top down
 
+// The place where it was played, behind stars and score.
+static void ShowPlace(RectNode* window, const Sprite& art) {
+    RectNode* view = UIKit::Pin(UIKit::New("Place", window), 0.5f, 1, 0, -14, 926, 640);
+    view->Add<Mask>()->softness = {0, 110};
+    Image* image = UIKit::Stretch(UIKit::OptionalArt(view, art, "Art"));
+    image->aspect = Aspect::Cover;
+    image->color = {0.58f, 0.56f, 0.7f, 1};
+}
+
 void MiniGameBase::BuildResult(int stars, const std::optional<Reward>& reward, bool record, int best) {
     RectNode* layer = MiniFx::Layer("Result", Over);
     UIKit::Dim(layer, 0.8f);
@@ -38,7 +47,7 @@ void MiniGameBase::BuildResult(int stars, const std::optional<Reward>& reward, b
     auto* panel = UIKit::Panel(layer, Pnl::Dark, "Window");
     if (const Sprite skin = UISkin::Popup()) panel->sprite = skin;
     RectNode* window = &UIKit::At(panel, 0.5f, 0.5f, 0, -30, 960, 1420)->rect;
-    Place(window, Backdrop());
+    ShowPlace(window, Backdrop());
     BuildResultBanner(window);
     BuildStars(window, stars);
     BuildResultScore(window, record, best);
@@ -56,13 +65,6 @@ void MiniGameBase::BuildResult(int stars, const std::optional<Reward>& reward, b
     }
     Front::Sfx(Success ? "sfx_victory" : DailyReward() ? "sfx_reward" : "sfx_defeat");
     if (G::Audio) G::Audio->Duck(-12, 4.2f);
-}
-
-// The place where it was played, behind stars and score.
-static void Place(RectNode* window, const Sprite& art) {
-    RectNode* view = UIKit::Pin(UIKit::New("Place", window), 0.5f, 1, 0, -14, 926, 640);
-    view->Add<Mask>()->softness = {0, 110};
-    UIKit::Stretch(UIKit::OptionalArt(view, art, "Art"))->aspect = Aspect::Cover;
 }
 
 void MiniGameBase::BuildResultBanner(RectNode* window) {
@@ -116,7 +118,7 @@ static void RecordBadge(RectNode* window) {
 }
 
 void MiniGameBase::BuildResultScore(RectNode* window, bool record, int best) {
-    auto* caption = UIKit::Text(window, Loc::T("Điểm"), 30, Theme::TextDim, {}, Tx::Plain);
+    auto* caption = UIKit::Text(window, Loc::T("Điểm"), 30, Theme::TextDim, {}, Tx::Outline);
     UIKit::Pin(caption, 0.5f, 1, 0, -366, 400, 38);
     auto* value = UIKit::Text(window, "0", 92, Theme::Gold, {}, Tx::Thick, "Score");
     UIKit::OneLine(UIKit::Pin(value, 0.5f, 1, 0, -408, 700, 124), 48);
@@ -128,7 +130,7 @@ void MiniGameBase::BuildResultScore(RectNode* window, bool record, int best) {
         Ease::OutCubic, 0.3f);
     if (record) RecordBadge(window);
     if (!DailyReward()) return;
-    auto* line = UIKit::Text(window, Loc::F("Kỷ lục: {0}", Fmt::Num(best)), 28, Theme::TextDim, {}, Tx::Plain);
+    auto* line = UIKit::Text(window, Loc::F("Kỷ lục: {0}", Fmt::Num(best)), 28, Theme::TextDim, {}, Tx::Outline);
     UIKit::Pin(line, 0.5f, 1, 0, -540, 600, 40);
 }
 

@@ -6,6 +6,7 @@
 #include "core/Loc.h"
 #include "platform/Network.h"
 #include "ui/Pin.h"
+#include "ui/UIFx.h"
 
 namespace Veltrane::UI {
 
@@ -20,6 +21,7 @@ std::string PacksPopup::Mb(int64_t bytes) {
 }
 
 void PacksPopup::Build(RectNode* window) {
+    if (Packs::BytesTotal() <= 0 && !_ready) UIFx::Bagua(window, 290, 280);
     const Align top(Along::Centre, Up::Top);
     _body = UIKit::Shrink(UIKit::Text(window, "", 30, {}, top, Tx::Plain, "Body"), 24);
     UIKit::Pin(_body.Get(), 0.5f, 1, 0, -130, 800, 210);

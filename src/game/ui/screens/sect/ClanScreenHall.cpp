@@ -112,7 +112,7 @@ void ClanScreen::RebuildHall(bool resetScroll) {
     _sectionAnchor = nullptr;
 }
 
-// Halls with little to list show their floor below it.
+// The floor shows around and below what a hall lists.
 void ClanScreen::LayFloor() {
     SocialKit::ClearNow(_hallFloor.Get());
     UIKit::Pin(_hallFloor.Get(), 0.5f, 0, 0, 0, 1080, 1920)->SetScale(std::max(1.f, Root->Width() / 1080));
