@@ -117,12 +117,12 @@ void MiniGameHubScreen::BuildPlays(CardView& card) {
 
 void MiniGameHubScreen::BuildReward(RectNode* inner, const std::string& currency) {
     const std::string name = G::Data->CurrencyName(currency);
-    auto* chip = UIKit::Pin(UIKit::Panel(inner, Pnl::Glass, "Reward", false), 0, 0, 546, 24, 252, 96);
+    auto* chip = UIKit::Pin(UIKit::Panel(inner, Pnl::Glass, "Reward", false), 0, 0, 546, 24, 262, 96);
     UIKit::Pin(UIKit::Icon(chip, Art::Currency(currency), 58, name, Theme::Gold), 0, 0.5f, 4, 0, 58, 58);
     auto* caption = UIKit::Text(chip, Loc::T("Phần thưởng"), 22, Theme::TextDim, Along::Left);
     UIKit::OneLine(UIKit::Pin(caption, 0, 1, 64, -10, 182, 34), 22);
     auto* what = UIKit::Text(chip, name, 26, Theme::Gold, Along::Left);
-    UIKit::OneLine(UIKit::Pin(what, 0, 0, 64, 12, 174, 38), 22);
+    UIKit::OneLine(UIKit::Pin(what, 0, 0, 64, 12, 182, 38), 22);
 }
 
 // --- What changes

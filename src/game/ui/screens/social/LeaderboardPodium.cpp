@@ -79,7 +79,7 @@ void LeaderboardPopup::Tablet(RectNode* item, const LeaderEntry& e, float high) 
     const Color ink = e.IsMe ? Color::Rgb(0xFFE9A0) : Color();
     auto* words = SocialKit::Label(tablet, SocialKit::Safe(e.P->Name) + own, 26, ink, {}, Tx::Thick, 0.5f, 1, 0, -10,
                                    width - 20, 40, 0.5f, 1);
-    PersonParts::MayEndEarly(words, 20);
+    PersonParts::MayEndEarly(words, 22);
     TabletScore(&tablet->rect, e, width);
 }
 
