@@ -233,6 +233,7 @@ void RealmCinematic::WriteName() {
 }
 
 void RealmCinematic::ShowPortrait() {
+    _film->HideHero(_nameAt + 0.6f);
     Tw::Scale(_portrait, 0.f, 1.f, 0.5f, Ease::OutBack, _nameAt + 0.9f);
     Tw::Fade(_frameGlow, 0, 1, 0.4f, _nameAt + 0.9f);
     auto appear = [this](float k) { _caption->color.a = _plate->alpha = k; };

@@ -38,6 +38,10 @@ RealmFilm::RealmFilm(int realm, const Color& light) {
     UIFrameAnim::Attach(figure, Outfits::HeroClip("hero_cultivate"), 470);
 }
 
+void RealmFilm::HideHero(float delay) {
+    Tw::Fade(_hero->Add<CanvasGroup>(), 1, 0, 0.5f, delay);
+}
+
 // The land sinks, the stars come, and the hero rises into the light.
 void RealmFilm::Update(float dt) {
     if (!_playing) return;

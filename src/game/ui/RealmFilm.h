@@ -12,6 +12,7 @@ public:
 
     RealmFilm(int realm, const Color& light);
     void Play() { _playing = true; }
+    void HideHero(float delay);  // makes room for what takes the middle
     bool Ended() const { return _t >= Length; }
     void Update(float dt) override;
 

@@ -340,11 +340,12 @@ void BattleResultPopup::AutoStrip(RectNode* win) {
     _autoT = AutoPlay::NextDelay;
     auto* stop = UIKit::Button(
         strip, Loc::T("Dừng"), Btn::Red, [this] { StopAuto(); }, 170, 60, 28);
-    UIKit::Pin(stop, 1, 0.5f, -12, 0, 170, 60);
+    _autoOff = &UIKit::Pin(stop, 1, 0.5f, -12, 0, 170, 60)->rect;
 }
 
 void BattleResultPopup::StopAuto() {
     _autoT = -1;
+    _autoOff->SetActive(false);
     G::S().autoPlayOn = false;
     G::Save();
     _autoLabel->SetText(Loc::T("Đã tắt Tự Động"));

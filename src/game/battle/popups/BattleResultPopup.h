@@ -107,6 +107,7 @@ private:
     bool _left = false;
     float _autoT = -1;  // seconds until the press; below 0 there is none to come
     Ref<Label> _autoLabel, _x2Cap, _x2Sub;
+    Ref<RectNode> _autoOff;
     Ref<Engine::Button> _x2;
     Ref<RectNode> _grid;
 };

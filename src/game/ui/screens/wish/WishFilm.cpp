@@ -32,6 +32,12 @@ WishFilm::WishFilm(const Sprite& scenery, Vec2 screen)
     BuildSwords();
     _flash = UIKit::Stretch(UIKit::Image(&rect, ProcSprites::White(), {}, false, "Flash"));
     Show();
+    _world->SetActive(false);  // its darkness would not cover it while the popup fades in
+}
+
+void WishFilm::Play() {
+    _playing = true;
+    _world->SetActive(true);
 }
 
 Image* WishFilm::Light(RectNode* parent, const Sprite& sprite, const char* name, Vec2 at, Vec2 size) {

@@ -14,7 +14,7 @@ public:
     static constexpr float Joined = 2.4f, Launched = 3.4f, Length = 4.4f;
 
     WishFilm(const Sprite& scenery, Vec2 screen);
-    void Play() { _playing = true; }
+    void Play();
     bool Playing() const { return _playing; }
     bool Ended() const { return _t >= Length; }
     void Update(float dt) override;
