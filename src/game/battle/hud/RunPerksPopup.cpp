@@ -17,6 +17,11 @@ std::string RunPerksPopup::Title() const {
 void RunPerksPopup::Build(RectNode* window) {
     RectNode* list = UIKit::Stretch(UIKit::ScrollV(window, 14, 18), 20, 110, 20, 30)->content.Get();
     if (!_sim) return;
+    if (_sim->Perks.Order.empty()) {
+        auto* none = UIKit::Text(window, Loc::T("Chưa lĩnh ngộ Kiếm Quyết nào — lên cấp trong trận để chọn."), 34,
+                                 Theme::TextDim, {}, Tx::Plain, "None");
+        UIKit::Stretch(none, 90, 110, 90, 30);
+    }
     AddSets(list);
     for (const std::string& id : _sim->Perks.Order) {
         if (const PerkDef* def = G::Data->Perks.Find(id)) AddPerk(list, *def, _sim->Perks.Level(id));

@@ -10,6 +10,7 @@
 #include "meta/ShopSystem.h"
 #include "meta/Wallet.h"
 #include "net/Backend.h"
+#include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/ProcSprites.h"
@@ -31,8 +32,7 @@ void EnergyPopup::Build(RectNode* window) {
     _timer = UIKit::OneLine(UIKit::Text(window, "", 28, Color::Rgb(0x9FE3FF), {}, Tx::Outline, "Timer"));
     UIKit::Pin(_timer.Get(), 0.5f, 1, 0, -418, 880, 40);
     BuildRules(window);
-    BuildBuy(window);
-    BuildAd(window);
+    _offers = UIKit::Stretch(UIKit::New("Offers", window));
     Refresh();
 }
 
@@ -106,7 +106,17 @@ void EnergyPopup::Tick(float dt) {
     Refresh();
 }
 
+// The next day may come while it is open.
+void EnergyPopup::RefreshOffers() {
+    if (_day == G::S().dayKey) return;
+    _day = G::S().dayKey;
+    _offers->Clear();
+    BuildBuy(_offers.Get());
+    BuildAd(_offers.Get());
+}
+
 void EnergyPopup::Refresh() {
+    RefreshOffers();
     const int64_t a = G::Wallet->Get("energy"), m = G::Progress->EnergyMax();
     if (a > m) {
         _count->SetText("<color=#FFD447>" + Fmt::Full(a) + "</color> <size=70%><color=#FFE9A0>(+" + Fmt::Full(a - m) +

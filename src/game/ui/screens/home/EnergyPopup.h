@@ -19,9 +19,12 @@ private:
     void BuildRules(RectNode* window);
     void BuildBuy(RectNode* window);
     void BuildAd(RectNode* window);
+    void RefreshOffers();
     void Refresh();
 
     Ref<Label> _count, _timer;
+    Ref<RectNode> _offers;
+    std::string _day;  // of the offers
     float _t = 0;
 };
 

@@ -15,6 +15,7 @@
 #include "meta/ShopSystem.h"
 #include "meta/VeinSystem.h"
 #include "net/Backend.h"
+#include "save/PlayerSave.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/ProcSprites.h"
@@ -95,7 +96,6 @@ void IdlePopup::BuildQuick(RectNode* window) {
     UIKit::LiftCaption(_quick.Get(), 46);
     _quickSub = UIKit::OneLine(UIKit::Text(_quick, "", 26, {}, {}, Tx::Outline, "Sub"), 18);
     UIKit::Pin(_quickSub.Get(), 0.5f, 0, 0, 16, 300, 36);
-    RefreshQuick();
 }
 
 // --- How it stands
@@ -108,6 +108,10 @@ void IdlePopup::Tick(float dt) {
 }
 
 void IdlePopup::Refresh() {
+    if (_day != G::S().dayKey) {  // the next one may come while it is open
+        _day = G::S().dayKey;
+        RefreshQuick();
+    }
     const double s = G::Idle->ElapsedSeconds();
     const int c = G::Idle->CapHours();
     const double cap = c * 3600.0;

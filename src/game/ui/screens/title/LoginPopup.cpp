@@ -85,27 +85,40 @@ std::string LoginPopup::Title() const {
 }
 
 void LoginPopup::Build(RectNode* window) {
+    _days = UIKit::Stretch(UIKit::New("Days", window));
+    Fill();
+}
+
+void LoginPopup::Fill() {
     const auto& cycle = G::Data->Meta.dailyLogin;
     const int days = int(cycle.size()), next = days ? G::S().loginDay % days : 0;
-    const bool ready = days && G::Quests->LoginReady();
+    _ready = G::Quests->LoginReady();
+    const bool ready = days && _ready;
     for (int i = 0; i < days; i++) {
         const auto& entry = cycle[size_t(i)];
         Day day{i + 1, i < next, ready && i == next, i == days - 1, {{entry.item, entry.amount}}};
         if (day.last)
             for (const auto& [item, amount] : QuestSystem::DaiLeBonus().Currencies)
                 day.gifts.emplace_back(item, amount);
-        BuildDay(window, day);
+        BuildDay(_days.Get(), day);
     }
     Label* note = UIKit::Text(
-        window, Loc::T("Mỗi ngày một phần quà · ngày 7 nhận <color=#FFD9A8>Đại Lễ</color> rồi vòng quà bắt đầu lại"),
-        26, Theme::TextDim, {}, Tx::Plain, "Note");
+        _days, Loc::T("Mỗi ngày một phần quà · ngày 7 nhận <color=#FFD9A8>Đại Lễ</color> rồi vòng quà bắt đầu lại"), 26,
+        Theme::TextDim, {}, Tx::Plain, "Note");
     UIKit::Pin(note, 0.5f, 1, 0, -759, 920, 86);  // room for two lines
 
     std::string label = ready ? Loc::T("Điểm Danh") : Loc::T("Đã điểm danh hôm nay");
     Btn style = ready ? Btn::Primary : Btn::Gray;
     auto claim = [this] { Claim(); };
-    Button* button = UIKit::Button(window, label, style, claim, 520, 120, 42);
+    Button* button = UIKit::Button(_days, label, style, claim, 520, 120, 42);
     UIKit::SetEnabled(UIKit::Pin(button, 0.5f, 0, 0, 40, 520, 120), ready);
+}
+
+// The next day may come while it is open.
+void LoginPopup::Tick(float) {
+    if (_ready || !G::Quests->LoginReady()) return;
+    _days->Clear();
+    Fill();
 }
 
 void LoginPopup::Claim() {
