@@ -70,6 +70,7 @@ public:
     static double SpeedBps() { return _speed; }
     static double EtaSeconds();  // below 0: unknown
     static const std::string& Error() { return _error; }
+    static std::string ErrorInWords();  // for the player
     static bool AllHere();
 
     static inline Signal<> Changed;

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "core/G.h"
+#include "core/Loc.h"
 #include "engine/base/Failure.h"
 #include "engine/base/Log.h"
 #include "engine/base/Record.h"
@@ -23,6 +24,13 @@ static constexpr std::string_view Order[]{"fix", "enemy", "boss", "bg", "pet", "
 static void TryDelete(const Path& file) {
     std::error_code none;
     std::filesystem::remove(file, none);
+}
+
+std::string Packs::ErrorInWords() {
+    if (_error.empty()) return "?";
+    if (_error == "no CDN address") return Loc::T("chưa có nơi để tải");
+    if (_error == "stalled") return Loc::T("mạng đứng yên quá lâu");
+    return _error == "checksum" ? Loc::T("tệp tải về bị hỏng") : _error;
 }
 
 // --- What is wanted

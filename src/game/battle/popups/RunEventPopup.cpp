@@ -104,7 +104,7 @@ void RunEventPopup::BuildRow(RectNode* window, int i, float y) {
     label->SetText(LabelOf(option, *label, 714 - price));
     UIKit::OneLine(UIKit::Pin(label, 0, 1, 146, -10, 714 - price, 50), 24);
     auto* desc = UIKit::Text(row, option.Desc, 28, {}, {Along::Left, Up::Top}, Tx::Plain, "Desc");
-    UIKit::Shrink(UIKit::Pin(desc, 0, 1, 146, -58, 694, h - 68), 18);
+    UIKit::Shrink(UIKit::Pin(desc, 0, 1, 146, -58, 694, h - (Loc::Thai() ? 76 : 68)), 18);
 
     row->Add<ButtonFX>();
     row->Add<Engine::Button>([this, i] { Take(i); });

@@ -47,7 +47,7 @@ void FramePopup::Card(RectNode* window, int frame, int earned, int worn) {
     const std::string name = SocialKit::FrameName(frame);
     const Color ink = open ? SocialKit::RealmColor(frame * G::Data->Meta.realmLevels) : Theme::TextDim;
     auto* caption = UIKit::Text(card, open ? name : Loc::F("Đạt {0}", name), 26, ink);
-    UIKit::OneLine(UIKit::Pin(caption, 0.5f, 0, 0, 16, 254, 38), 20);
+    UIKit::OneLine(UIKit::Pin(caption, 0.5f, 0, 0, 16, 242, 38), 18);
     if (frame == worn) {
         RectNode* pill = SocialKit::Pill(card, Loc::T("Đang dùng"), Color::Rgb(0x8A5A10), {}, 36, 22);
         UIKit::Pin(pill, 1, 1, -8, -8, pill->Width(), 36);

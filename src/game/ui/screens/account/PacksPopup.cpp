@@ -86,8 +86,7 @@ void PacksPopup::ShowState() {
             _status->SetText(Loc::T("Đã tạm dừng."));
             return Buttons({Loc::T("Tiếp tục"), Btn::Green, [] { Packs::Pause(false); }}, close);
         case State::Failed:
-            _status->SetText(Loc::F("Chưa tải được ({0}). Kiểm tra mạng rồi thử lại.",
-                                    Packs::Error().empty() ? "?" : Packs::Error()));
+            _status->SetText(Loc::F("Chưa tải được ({0}). Kiểm tra mạng rồi thử lại.", Packs::ErrorInWords()));
             return Buttons({Loc::T("Thử lại"), Btn::Green, [] { Packs::Kick(); }}, close);
     }
 }

@@ -64,8 +64,8 @@ void ArenaScreen::SeasonRewardsPopup::Footer(RectNode* window) {
         "mới giữ lại một nửa số điểm vượt {1}.\nThiên Thời mùa này: đòn hệ {2} +{3}% sát thương khi luận kiếm.",
         ArenaRules::SeasonDays, Fmt::Full(ArenaRules::StartPoints()), G::Data->ElemName(ArenaRules::SeasonElem()),
         int(RoundEven(ArenaRules::SeasonElemBonus * 100)));
-    auto* text = UIKit::Shrink(UIKit::Text(window, rules, 26, Theme::TextDim, {}, Tx::Plain, "Rules"), 22);
-    UIKit::Pin(text, 0.5f, 0, 0, 26, 920, 176);
+    auto* text = UIKit::Shrink(UIKit::Text(window, rules, 26, Theme::TextDim, {}, Tx::Plain, "Rules"), 20);
+    UIKit::Pin(text, 0.5f, 0, 0, 36, 900, 162);
     auto* line = UIKit::Image(window, ProcSprites::BandH(0.3f), {1, 0.83f, 0.3f, 0.6f}, false, "Line");
     UIKit::At(line, 0.5f, 0, 0, 208, 860, 2.5f);
 }

@@ -105,7 +105,7 @@ void AlchemyPage::FillSlots() {
                                     "Hoàn Hồn Đan hồi sinh khi ngã xuống.",
                                     Fmt::Pct(G::Dan->D().healBelow)),
                              26, {}, {}, Tx::Outline, "Info");
-    UIKit::Stretch(UIKit::Shrink(info, 18), 24, 4, 24, 6);
+    UIKit::Stretch(UIKit::Shrink(info, 18), 24, 7, 24, 9);
     for (int i = 0; i < int(G::S().danSlots.size()); i++) {
         auto* row = UIKit::Panel(_body, i < G::Dan->Slots() ? Pnl::Card : Pnl::Dark, "Slot" + std::to_string(i));
         UIKit::Pin(row, 0.5f, 1, 0, -120 - 210 * float(i), 980, 190);

@@ -144,7 +144,7 @@ void CanCoPopup::BuildGua(RectNode* ring, int i, float o) {
 }
 
 void CanCoPopup::BuildLabel(RectNode* ring, int i, int grade, float o) {
-    static constexpr float LabelHW = 60, LabelHH = 37;
+    static constexpr float LabelHW = 66, LabelHH = 37;
     const Vec2 way = WayTo(i);
     const Vec2 at = way * (o * (i % 2 ? 439 : 415) + 8 + std::abs(way.x) * LabelHW + std::abs(way.y) * LabelHH);
     const Color edge = i - 1 == _sel ? chosen : Color{0.86f, 0.69f, 0.32f, 0.85f};

@@ -12,6 +12,7 @@
 #include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/Places.h"
+#include "ui/ProcSprites.h"
 #include "ui/UIAmbient.h"
 #include "ui/UIFrameAnim.h"
 #include "ui/UIFx.h"
@@ -113,6 +114,8 @@ void CultivationScreen::PlacePainting(float feet) {
 // --- Below the hero
 
 void CultivationScreen::BuildRealm() {
+    _realmPlate = UIKit::Image(_realmPage, ProcSprites::SoftPill(), {0.03f, 0.04f, 0.1f, 0.66f}, false, "RealmPlate");
+    _realmPlate->density = 0.32f;
     _realmName = UIKit::Text(_realmPage, "", 64, {}, {}, Tx::Title);
     _tuvi = UIKit::MakeBar(_realmPage, Color::Rgb(0x8FE3FF), 860, 50, true, 28);
     auto* icon = UIKit::Image(_tuvi, Art::Currency("tuvi"), {}, false, "TuViIcon");
@@ -227,6 +230,7 @@ void CultivationScreen::LayoutRealm() {
 
     float y = -4 - (side + 70 + 0.5f * gap);
     auto row = [&y](auto& part, float below, float w, float h) { UIKit::Pin(part.Get(), 0.5f, 1, 0, y - below, w, h); };
+    row(_realmPlate, -14, 1040, 200);
     row(_realmName, -10, 1000, 76);
     y -= 0.4f * gap + 76;
     row(_tuvi, 0, 860, 50);

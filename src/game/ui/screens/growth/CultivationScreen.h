@@ -79,6 +79,7 @@ private:
     Ref<RectNode> _heroBox, _haloHolder, _beads;
     Ref<Image> _painting, _hero;  // the realm's own place lies behind the whole screen
     Ref<Image> _scenery;          // that of the other pages too
+    Ref<Image> _realmPlate;
     std::string _heroKey;
     Ref<Button> _canCoBtn, _realmMulBtn;
     Ref<Label> _realmName, _tuviText;

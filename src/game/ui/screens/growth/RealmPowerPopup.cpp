@@ -32,7 +32,7 @@ void RealmPowerPopup::Build(RectNode* window) {
     top(UIKit::Text(window, Fmt::Times(all), 96, Theme::Gold, {}, Tx::Title, "Total"), -110, 120);
     auto* sub = UIKit::Text(window, Loc::T("nhân vào Công, Sinh lực và Hộ thể — nền tảng của Lực chiến"), 28,
                             Theme::TextDim, {}, Tx::Plain, "Sub");
-    top(UIKit::Shrink(sub, 20), -236, 44);
+    UIKit::Pin(UIKit::Shrink(sub, 20), 0.5f, 1, 0, -236, 788, 44);
 
     auto* rows = top(UIKit::Panel(window, Pnl::Mid, "Rows"), -300, 330);
     AddRow(rows, 0, Loc::F("Độ Kiếp đã qua: <color=#FFD447>{0}</color> lần", breakthroughs),
@@ -47,7 +47,7 @@ void RealmPowerPopup::Build(RectNode* window) {
                "nâng phẩm từng tầng.",
                each, Fmt::Times(1 + G::Cult->CanCoValue(1)), Fmt::Times(1 + G::Cult->CanCoValue(4))),
         26, {}, {}, Tx::Plain, "How");
-    top(UIKit::Shrink(how, 20), -650, 180)->lineSpacing = 12;
+    UIKit::Pin(UIKit::Shrink(how, 20), 0.5f, 1, 0, -650, 780, 180)->lineSpacing = 12;
     auto close = [this] { Close(); };
     UIKit::Pin(UIKit::Button(window, Loc::T("Đã hiểu"), Btn::Primary, close, 320, 110, 40), 0.5f, 0, 0, 50, 320, 110);
 }

@@ -198,7 +198,7 @@ void HomeScreen::BuildInfo(RectNode* root) {
     auto* open = UIKit::Stretch(UIKit::Image(_info, ProcSprites::White(), Colors::Clear, true, "Open"), 50, 0, 50);
     open->rect.Add<Button>(OpenStageList);
     _pinName = UIKit::OneLine(UIKit::Text(_info, "", 44, Theme::Gold, {}, Tx::Title, "Name"), 30);
-    UIKit::Pin(_pinName.Get(), 0.5f, 1, 0, -14, 580, 58);
+    UIKit::Pin(_pinName.Get(), 0.5f, 1, 0, -14, 548, 58);
 
     auto step = [this](const char* label, int by, float edge, float x, std::string name) {
         auto* button = UIKit::Button(

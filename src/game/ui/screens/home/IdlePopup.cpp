@@ -71,7 +71,7 @@ void IdlePopup::Build(RectNode* window) {
     _time = top(UIKit::Text(window, "", 36), -506, 900, 50);
     _bar = top(UIKit::MakeBar(window, Theme::Jade, 760, 40, true, 24), -564, 760, 40);
     auto* rates = UIKit::Text(window, RatesLine(), 28, Theme::TextDim, {}, Tx::Plain, "Rates");
-    top(UIKit::OneLine(rates, 20), -616, 940, 40);
+    top(UIKit::OneLine(rates, 20), -616, 920, 40);
     _tags = top(UIKit::New("Tags", window), -664, 940, 40);
     auto* tides = UIKit::Text(
         window, Loc::T("<color=#9FE3C8>Giờ Linh Khí</color> 11:00–13:00 và 19:00–21:00: bế quan nhận gấp đôi"), 24,

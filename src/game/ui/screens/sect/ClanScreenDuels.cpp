@@ -46,11 +46,11 @@ void ClanScreen::DailyLine(RectNode* row, float x, std::function<std::string()> 
 }
 
 void ClanScreen::PrizeRow(const std::string& title, const std::string& text) {
-    RectNode* row = UIKit::ListItem(_hallContent.Get(), 150, "Prizes");
+    RectNode* row = UIKit::ListItem(_hallContent.Get(), 166, "Prizes");
     Card(row);
     L(row, title, Along::Left, Tx::Thick, 28, Theme::Gold, {0, 1}, {24, -8}, {980, 40});
     auto* words = UIKit::Text(row, text, 23, {}, {Along::Left, Up::Top}, Tx::Plain);
-    UIKit::Pin(UIKit::Shrink(words, 22), 0, 1, 24, -48, 980, 90);
+    UIKit::Pin(UIKit::Shrink(words, 22), 0, 1, 24, -48, 980, 104);
 }
 
 std::string ClanScreen::PrizeText(const Reward& r) {

@@ -105,7 +105,7 @@ void ClanScreen::IncenseColumn(RectNode* row, const ClanDonateDef& def, int i, i
     const Sprite incense = Art::Get("Icons/Clan/huong_" + std::to_string(i + 1));
     UIKit::At(UIKit::Icon(column, incense ? incense : Art::Currency(def.currency), 130), 0.5f, 1, 0, -82, 130, 130);
     const auto line = [column, w](const std::string& text, float size, const Color& color, Tx style, float y) {
-        L(column, text, {}, style, size, color, {0.5f, 1}, {0, y}, {w - 24, 42}, Vec2{0.5f, 0.5f});
+        L(column, text, {}, style, size, color, {0.5f, 1}, {0, y}, {w - 36, 42}, Vec2{0.5f, 0.5f});
     };
     const std::string name = def.name.empty() ? Loc::T("Hương") : def.name.str();
     line(name, 32, Theme::Gold, Tx::Thick, -172);

@@ -75,14 +75,14 @@ void ClanScreen::MembersScreen::BuildEmblem() {
 
 void ClanScreen::MembersScreen::BuildSectWords() {
     const auto line = [this](float size, const Color& color, Tx style, float y, float h) {
-        return Lbl(_head.Get(), "", Along::Left, style, size, color, {0, 1}, {196, -y}, {580, h});
+        return Lbl(_head.Get(), "", Along::Left, style, size, color, {0, 1}, {208, -y}, {568, h});
     };
     _sectName = line(46, Theme::Gold, Tx::Title, 14, 58);
     _sectName->least = 32;
     _sectLine = line(25, {}, Tx::Outline, 76, 36);
     _sectLive = line(25, {}, Tx::Outline, 114, 36);
     auto* motto = UIKit::Text(_head.Get(), "", 23, Color::Rgb(0xE9DFC4), Along::Left, Tx::Outline, "Motto");
-    _sectMotto = UIKit::At(UIKit::Shrink(motto, 22), 0, 1, 196, -154, 580, 68, 0, 1);
+    _sectMotto = UIKit::At(UIKit::Shrink(motto, 22), 0, 1, 208, -154, 568, 68, 0, 1);
     _sectMotto->italic = true;
 }
 
@@ -181,7 +181,8 @@ void ClanScreen::MembersScreen::RefreshHead(const ClanInfo& info) {
     _sectLive->SetText(
         Loc::F("<color=#4CE08A>{0}</color> đang tu luyện  ·  <color=#7CFF9B>{1}</color> đã bái Tổ hôm nay", int(active),
                int(signedToday)));
-    _sectMotto->SetText("“" + (info.Notice.empty() ? Loc::T("Chưa có tôn chỉ.") : SocialKit::Safe(info.Notice)) + "”");
+    _sectMotto->SetText(
+        Loc::F("“{0}”", info.Notice.empty() ? Loc::T("Chưa có tôn chỉ.") : SocialKit::Safe(info.Notice)));
     if (std::exchange(_gradeLv, info.Level) != info.Level) {
         SocialKit::ClearNow(_gradeSlot.Get());
         RectNode* pill =

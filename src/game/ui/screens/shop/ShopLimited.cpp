@@ -67,8 +67,8 @@ void ShopScreen::LimitedInfo(RectNode* card, const LimitedBannerDef& banner) {
     line(banner.name, 38, Color::Rgb(0xDDE5FF), -48, 50, Tx::Title);
     auto* says = UIKit::Text(panel, banner.tagline, 22, Color::Rgb(0xAFC0FF), {}, Tx::Outline, "Says");
     says->lineSpacing = -14;
-    const float saysHigh = std::max(40.f, says->Preferred(436).y + 4);
-    UIKit::Pin(says, 0.5f, 1, 0, -96, 436, saysHigh);
+    const float saysHigh = std::max(40.f, says->Preferred(416).y + 4);
+    UIKit::Pin(says, 0.5f, 1, 0, -96, 416, saysHigh);
     LimitedSet(panel, set, -100 - saysHigh);
 
     float y = -174 - saysHigh;

@@ -112,9 +112,8 @@ void PackGate::Ask() {
     if (state == State::Waiting)
         return Say(net ? Loc::T("Đang chuẩn bị…") : Loc::T("Đang chờ kết nối mạng… (tự tải khi có mạng)"));
     if (state == State::Failed)
-        return ShowPack(
-            Loc::F("Chưa tải được ({0}). Kiểm tra mạng rồi thử lại.", Packs::Error().empty() ? "?" : Packs::Error()),
-            {Loc::T("Thử lại"), [] { Packs::Kick(); }}, {});
+        return ShowPack(Loc::F("Chưa tải được ({0}). Kiểm tra mạng rồi thử lại.", Packs::ErrorInWords()),
+                        {Loc::T("Thử lại"), [] { Packs::Kick(); }}, {});
     if (state != State::Asking) return Hide();
     if (_waitWifi)
         return ShowPack(Loc::T("Đang đợi Wi-Fi… Có Wi-Fi là tài nguyên tự tải, xong thì vào game."), load, {});

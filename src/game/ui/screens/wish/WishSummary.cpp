@@ -118,7 +118,7 @@ void WishPopup::Buttons() {
             const auto act = _show.Again;
             if (act() && open) Close();
         };
-        Button* button = add(otherwise(_show.AgainLabel, Loc::T("Mở tiếp")), Btn::Primary, again, {340, 124}, 38);
+        Button* button = add(otherwise(_show.AgainLabel, Loc::T("Mở tiếp")), Btn::Primary, again, {340, 124}, 34);
         if (_show.AgainCost > 0) ShopScreen::AddCost(button, _show.AgainCurrency, _show.AgainCost, false);
     }
     SideBySide(buttons, 24);
