@@ -3,8 +3,10 @@
 #include "meta/Auction.h"
 #include "meta/Wallet.h"
 #include "online/ArenaRules.h"
+#include "ui/ButtonFX.h"
 #include "ui/Places.h"
 #include "ui/screens/arena/ArenaScreen.h"
+#include "ui/screens/arena/AuctionScreen.h"
 
 namespace Veltrane::UI {
 namespace {
@@ -56,6 +58,43 @@ TEST_F(Hall, NothingIsWonOnceTheSessionIsOver) {
     EXPECT_GE(Told("Phiên đã hết giờ"), 1);
     EXPECT_EQ(Told("Thành giao"), 0);
     EXPECT_EQ(G::Wallet->Get("gem"), gems);
+}
+
+TEST_F(Hall, WhoLeadsIsAskedOnEveryWayOut) {
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"key", [] { G::UI->Back(); }}, {"header", [] { Front().Find("Header")->GetBelow<Button>()->Tapped.Raise(); }}};
+    for (const auto& [name, leave] : ways) {
+        SCOPED_TRACE(name);
+        Places::Home();
+        Places::Auction();
+        for (int i = 0; i < 600 && !(Find("+10 bước") && Find("+10 bước")->Usable()); i++) Run(0.1f);
+        Tap("+10 bước");
+        leave();
+        Run(0.5f);
+        EXPECT_TRUE(Shows("Đạo hữu đang dẫn giá lô này"));
+        Tap("Rời phòng");
+        EXPECT_FALSE(G::UI->HasPopup());
+        EXPECT_NE(G::UI->Current, G::UI->Get<AuctionScreen>());
+    }
+}
+
+TEST_F(Hall, AttacksAreLoggedAtOnceButNotUnderAFinger) {
+    const auto attack = [this](const std::string& name) {
+        const std::string id = G::Online->ArenaOpponents(false)[0]->Id;
+        S().arena.log.push_back(std::make_shared<ArenaDefense>(ArenaDefense{id, name, -5, false, false, start}));
+        Run(1.1f);
+    };
+    Places::Arena();
+    attack("Lan");
+    EXPECT_TRUE(Shows("Lan khiêu chiến bạn"));
+    auto* revenge = Find("Phục Thù")->rect.Get<ButtonFX>();
+    Touch finger;
+    revenge->OnDown(finger);
+    attack("Mai");
+    EXPECT_FALSE(Shows("Mai khiêu chiến bạn"));
+    revenge->OnUp(finger);
+    Run(1.3f);
+    EXPECT_TRUE(Shows("Mai khiêu chiến bạn"));
 }
 
 // The try is bought, but its fight does not begin over another screen.

@@ -1,9 +1,13 @@
 #include "ScreenFixture.h"
 #include "meta/DongPhuSystem.h"
+#include "meta/VeinSystem.h"
 #include "meta/Wallet.h"
 #include "ui/Celebration.h"
 #include "ui/Places.h"
+#include "ui/screens/caves/DongPhuLogPopup.h"
+#include "ui/screens/caves/DongPhuScreen.h"
 #include "ui/screens/caves/DongPhuShopPopup.h"
+#include "ui/screens/caves/VeinNodePopup.h"
 
 namespace Veltrane::UI {
 namespace {
@@ -37,6 +41,37 @@ TEST_P(CaveTest, AWonRaidBeginsWhateverIsTapped) {
     EXPECT_TRUE(Shows("THU BẢO · MẠCH CHỦ"));
     EXPECT_EQ(G::Wallet->Get("spin"), 9);
     EXPECT_EQ(G::S().dongPhu.pend, "raid");
+}
+
+TEST_P(CaveTest, SpinningThatAPopupStoppedIsNotShownAsGoingOn) {
+    Enter();
+    Tap("Tự Quay");
+    EXPECT_TRUE(Shows("Dừng"));
+    G::UI->Open<DongPhuLogPopup>(*G::UI->Get<DongPhuScreen>());
+    Run(4);
+    ASSERT_EQ(G::S().dongPhu.pend, "") << "a strike or a raid stops it anyway";
+    const int64_t spins = G::Wallet->Get("spin");
+    G::UI->CloseAllPopups();
+    EXPECT_TRUE(Shows("Tự Quay"));
+    Run(4);
+    EXPECT_EQ(G::Wallet->Get("spin"), spins);
+}
+
+TEST_P(CaveTest, AVeinFillsBeforeTheEyes) {
+    const VeinNodeDef& node = VeinSystem::D().nodes[0];
+    G::S().veins = {std::make_shared<VeinHold>(VeinHold{
+        .node = node.id, .since = start, .collected = start, .shieldUntil = start + 60, .raidChecked = start})};
+    G::UI->Open<VeinNodePopup>(node, nullptr);
+    EXPECT_TRUE(Shows("Hộ Mạch còn 01:00"));
+    EXPECT_FALSE(Find("Thu hoạch")->Usable());
+    Pass(5);
+    Run(1.1f);
+    EXPECT_TRUE(Shows("Hộ Mạch còn 00:55"));
+    EXPECT_TRUE(Shows("Đã giữ 00:05"));
+    Pass(3600);
+    Run(1.1f);
+    EXPECT_TRUE(Shows("Hộ Mạch đã tan"));
+    EXPECT_TRUE(Find("Thu hoạch")->Usable());
 }
 
 TEST_P(CaveTest, TheLastRepairCompletesTheVillage) {

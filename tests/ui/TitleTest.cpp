@@ -10,6 +10,7 @@
 #include "net/PlayGamesLink.h"
 #include "ui/screens/account/NetUi.h"
 #include "ui/screens/account/TransferEnterPopup.h"
+#include "ui/screens/account/TransferMakePopup.h"
 #include "ui/screens/title/BrandSplash.h"
 #include "ui/screens/title/TitleScreen.h"
 
@@ -159,6 +160,24 @@ TEST_F(TitleTest, AnAccountThatCameIsToldOfThoughItsFormWasClosed) {
     Run(1);
     Play(1);
     EXPECT_EQ(came, "Lan");
+}
+
+TEST_F(TitleTest, ANewCodeIsShownThoughItsFormWasClosed) {
+    Answer("account/transfer", R"({"ok":true,"code":"ABCD-EFGH-JKLM"})");
+    for (float later : {0.f, 1.f}) {  // while the form still fades, and when it is gone
+        int told = 0;
+        G::UI->Open<TransferMakePopup>([&told] { told++; });
+        for (TextField* field : Front().GetAllBelow<TextField>()) field->SetText("secret");
+        Find("Tạo Mã")->Tapped.Raise();
+        G::UI->CloseAllPopups();
+        Run(later);
+        Play(1);
+        EXPECT_EQ(told, 1);
+        ASSERT_TRUE(G::UI->HasPopup());
+        EXPECT_TRUE(Shows("ABCD-EFGH-JKLM"));
+        G::UI->CloseAllPopups();
+        Run(1);
+    }
 }
 
 TEST_F(TitleTest, TheFilmSoundsInTimeAndATapShortensIt) {

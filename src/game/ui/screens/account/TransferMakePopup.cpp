@@ -1,6 +1,7 @@
 #include "ui/screens/account/TransferMakePopup.h"
 
 #include "core/Events.h"
+#include "core/G.h"
 #include "core/Loc.h"
 #include "core/Telemetry.h"
 #include "engine/app/Input.h"
@@ -8,6 +9,7 @@
 #include "ui/Pin.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
+#include "ui/UIManager.h"
 #include "ui/screens/account/FormParts.h"
 #include "ui/screens/account/TransferEnterPopup.h"
 
@@ -36,13 +38,17 @@ void TransferMakePopup::Make() {
     if (_pass->Text() != _again->Text()) return _msg->SetText(Loc::T("Hai mật khẩu chưa khớp."));
     _busy = true;
     _msg->SetText(Loc::T("Đang tạo mã…"));
-    Backend::MakeTransferCode(_pass->Text(), [popup = Ref(this)](const AccountReply& reply) {
-        if (!popup) return;
-        popup->_busy = false;
-        if (!reply.ok) return popup->_msg->SetText(Why(reply.err));
+    Backend::MakeTransferCode(_pass->Text(), [popup = Ref(this), done = _done](const AccountReply& reply) {
+        if (popup) popup->_busy = false;
+        if (!reply.ok) {
+            if (popup) popup->_msg->SetText(Why(reply.err));
+            return;
+        }
         Telemetry::Log("transfer_made");
-        if (popup->_done) popup->_done();
-        popup->ShowCode(reply.code);
+        if (done) done();
+        // Also when the player has closed this meanwhile: the code they had before is void.
+        const bool open = popup && !popup->_closed;
+        (open ? popup.Get() : G::UI->Open<TransferMakePopup>(done))->ShowCode(reply.code);
     });
 }
 

@@ -17,6 +17,7 @@ public:
     Vec2 Size() const override { return {940, 1080}; }
     std::string Title() const override;
     void Build(RectNode* window) override;
+    void OnClosed() override { _closed = true; }
 
 private:
     void Make();
@@ -27,7 +28,7 @@ private:
     Ref<RectNode> _body;
     Ref<TextField> _pass, _again;
     Ref<Label> _msg;
-    bool _busy = false;
+    bool _busy = false, _closed = false;
 };
 
 }  // namespace Veltrane::UI

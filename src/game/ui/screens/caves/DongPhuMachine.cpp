@@ -121,18 +121,21 @@ void DongPhuScreen::OnSpin() {
     if (_spinning || _overlay) return;
     G::DongPhu->Regen();
     if (G::DongPhu->Spins() < 1) {
-        _auto = false;
-        RefreshTop();
+        StopAuto();
         G::UI->Open<DongPhuShopPopup>();
         return;
     }
     SetSpinning(true);
     Backend::Send("dp_spin", {}, [this](const TxReply& reply) {
         if (const auto out = reply.Ok ? reply.Result<SpinOut>() : std::nullopt) return Roll(ResultOf(*out));
-        _auto = false;
         SetSpinning(false);
-        RefreshTop();
+        StopAuto();
     });
+}
+
+void DongPhuScreen::StopAuto() {
+    _auto = false;
+    RefreshTop();
 }
 
 void DongPhuScreen::Roll(const SpinResult& result) {
@@ -217,8 +220,7 @@ void DongPhuScreen::Next(SpinKind kind) {
         if (_auto) _autoWait = 0.65f;
         return;
     }
-    _auto = false;
-    RefreshTop();
+    StopAuto();
     Delay(0.85f, [this, kind] {
         SetSpinning(false);
         kind == SpinKind::Raid ? OpenRaid() : OpenAttack();

@@ -92,6 +92,7 @@ private:
     void BuildReel(size_t i);
     void BuildControls();
     void OnSpin();
+    void StopAuto();
     void SetSpinning(bool on);
     void Roll(const SpinResult& result);
     void RollReel(size_t i, const SpinResult& result);

@@ -87,27 +87,23 @@ void VeinNodePopup::BuildOwn(RectNode* box) {
     _hold = G::Vein->HoldOf(_n.id);
     if (!_hold) return;
     line(Loc::T("Linh mạch của đạo hữu"), 34, Theme::Hex("#7CFF9B"), Tx::Thick, 16, 800, 48);
-    const int64_t left = _hold->shieldUntil - TimeUtil::NowUnix();
-    const std::string shield =
-        left < 1 ? Loc::T("Hộ Mạch đã tan — kẻ khác có thể tới đoạt")
-                 : Loc::F("Hộ Mạch còn <color=#FFD447>{0}</color> — chưa ai đoạt được", TimeUtil::Hms(double(left)));
-    line(shield, 26, {}, Tx::Outline, 66, 820, 40);
+    _shield = line("", 26, {}, Tx::Outline, 66, 820, 40);
     _fill = UIKit::MakeBar(box, Theme::Hex("#35C878"), 760, 36, true, 22);
     UIKit::Pin(_fill.Get(), 0.5f, 1, 0, -118, 760, 36);
     _grid = UIKit::Pin(UIKit::New("Grid", box), 0.5f, 1, 0, -170, 820, 190);
     _grid->Add<GridLayout>(GridSettings{.cell = {150, 190}, .spacing = {14, 10}, .up = Up::Top});
     _wait = line("", 26, Theme::TextDim, Tx::Plain, 230, 820, 60);
-    RefreshStore(true);
     BuildOwnButtons();
+    RefreshStore(true);
 }
 
 void VeinNodePopup::BuildOwnButtons() {
     auto* leave = UIKit::Button(
         Window.Get(), Loc::T("Bỏ mạch"), Btn::Dark, [this] { Abandon(); }, 300, 110, 34);
     UIKit::Pin(leave, 0.5f, 0, -220, 40, 300, 110);
-    auto* gather = UIKit::Button(
+    _gather = UIKit::Button(
         Window.Get(), Loc::T("Thu hoạch"), Btn::Green, [this] { Collect(); }, 360, 110, 36);
-    UIKit::SetEnabled(UIKit::Pin(gather, 0.5f, 0, 190, 40, 360, 110), G::Vein->HasPending());
+    UIKit::Pin(_gather.Get(), 0.5f, 0, 190, 40, 360, 110);
 }
 
 void VeinNodePopup::Tick(float dt) {
@@ -119,6 +115,12 @@ void VeinNodePopup::Tick(float dt) {
 
 void VeinNodePopup::RefreshStore(bool force) {
     if (!_hold || !_grid) return;
+    const int64_t now = TimeUtil::NowUnix(), left = _hold->shieldUntil - now;
+    _shield->SetText(
+        left < 1 ? Loc::T("Hộ Mạch đã tan — kẻ khác có thể tới đoạt")
+                 : Loc::F("Hộ Mạch còn <color=#FFD447>{0}</color> — chưa ai đoạt được", TimeUtil::Hms(double(left))));
+    _wait->SetText(Loc::F("Đã giữ {0} · linh khí đang tụ...", TimeUtil::Hms(double(now - _hold->since))));
+    UIKit::SetEnabled(_gather.Get(), G::Vein->HasPending());
     const double hours = G::Vein->PendingHours(*_hold);
     const float cap = VeinSystem::D().capHours;
     _fill->Set(float(hours) / std::max(cap, 0.1f),
@@ -130,12 +132,7 @@ void VeinNodePopup::RefreshStore(bool force) {
     _sig = sig;
     SocialKit::ClearNow(_grid.Get());
     _wait->rect.SetActive(reward.IsEmpty());
-    if (reward.IsEmpty()) {
-        const double held = double(TimeUtil::NowUnix() - _hold->since);
-        _wait->SetText(Loc::F("Đã giữ {0} · linh khí đang tụ...", TimeUtil::Hms(held)));
-    } else {
-        RewardView::Fill(_grid.Get(), reward, 150, false);
-    }
+    if (!reward.IsEmpty()) RewardView::Fill(_grid.Get(), reward, 150, false);
 }
 
 void VeinNodePopup::Collect() {

@@ -48,10 +48,7 @@ void CultivationScreen::Build(RectNode* root) {
 
 void CultivationScreen::BuildTabs(RectNode* root) {
     RectNode* row = UIKit::Strip(UIKit::New("Tabs", root), true, 200, 100);
-    auto select = [this](int i) {
-        DevTab(i);
-        if (G::Audio) G::Audio->Ambience(Ambience(), AmbienceLayer(), 1.5f);
-    };
+    auto select = [this](int i) { DevTab(i); };
     _tabs = UIKit::Tabs(row, {Loc::T("Cảnh Giới"), Loc::T("Kinh Mạch"), Loc::T("Luyện Đan")}, select, 330, 92, 36);
     TutorialAnchors::Set("cult.tab1", _tabs[1]);
 }
@@ -196,7 +193,9 @@ void CultivationScreen::BuildActions() {
 void CultivationScreen::DevTab(int i) {
     _tab = i;
     Show();
-    if (G::Audio) G::Audio->Music(Music(), 0.8f);
+    if (!G::Audio) return;
+    G::Audio->Music(Music());
+    G::Audio->Ambience(Ambience(), AmbienceLayer());
 }
 
 void CultivationScreen::Show() {
