@@ -62,7 +62,7 @@ TEST_F(People, AllWaysOfWritingShareOnePace) {
 
 TEST_F(People, TheListKeepsTheNewestRows) {
     Places::Chat("world");
-    RectNode* list = G::UI->Current->Root->Find("List/Scroll/Viewport/Content");
+    RectNode* list = G::UI->Current->Root->Find("Column/List/Scroll/Viewport/Content");
     for (int i = 0; i < 70; i++)
         World().OnChat.Raise({.Channel = "world", .FromId = someone, .Text = std::to_string(i), .Time = start});
     EXPECT_EQ(list->ChildCount(), ChatScreen::MaxRows);

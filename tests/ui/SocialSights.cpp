@@ -59,6 +59,7 @@ static void LeaveSect() {
 }
 
 static void JoinSect() {
+    G::S().clanLockUntil = 0;  // an earlier sight may have left one
     if (!G::S().clan) G::Online->JoinClan(std::ranges::min(G::Online->SearchClans(""), {}, &ClanInfo::MinPower).Id);
 }
 
@@ -104,7 +105,7 @@ static void Panel(const char* tab) {
     ChatScreen::Open("world");
     auto* screen = G::UI->Get<ChatScreen>();
     screen->ToggleStickers(true);
-    for (Label* label : screen->Root->Find("Drawer/Tabs")->GetAllBelow<Label>())
+    for (Label* label : screen->Root->Find("Column/Drawer/Tabs")->GetAllBelow<Label>())
         if (label->Text() == Loc::T(tab)) label->node.GetAbove<Button>()->Tapped.Raise();
 }
 

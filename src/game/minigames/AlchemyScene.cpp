@@ -36,8 +36,8 @@ void AlchemyGame::BuildGame(RectNode* play) {
     BuildFurnace(play);
     BuildGauge(play);
     for (int i = 0; i < Pills; i++) BuildSlot(play, i);
-    _bar = UIKit::MakeBar(play, Color::Rgb(0xFFD447), 500, 52, true, 28);
-    UIKit::At(_bar->Root, 0.5f, 0.5f, _furnacePos.x - 16, _furnacePos.y - 400, 500, 52);
+    _bar = UIKit::MakeBar(play, Color::Rgb(0xFFD447), 470, 52, true, 28);
+    UIKit::At(_bar->Root, 0.5f, 0.5f, _furnacePos.x - 31, _furnacePos.y - 400, 470, 52);
     UIKit::At(PillIcon(_bar->Root, 76), 0, 0.5f, -40, 0, 76, 76);
     const float y = std::max(110 - H() / 2, _furnacePos.y - 500);
     _hint = MiniFx::Label(play, Loc::T("Nhấn giữ để thổi lửa!"), 38, {}, {0, y}, 1000);

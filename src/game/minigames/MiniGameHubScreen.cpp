@@ -41,7 +41,7 @@ Color MiniGameHubScreen::AccentOf(std::string_view id) {
 
 void MiniGameHubScreen::Build(RectNode* root) {
     UIKit::Header(root, Loc::T("Tiểu Du Hí"));
-    _content = UIKit::Stretch(UIKit::ScrollV(root, 22, 16), 0, 330, 0, 20)->content;
+    _content = UIKit::Column(UIKit::ScrollV(root, 22, 16), 330, 20)->content;
     BuildBanner();
     for (const MiniGameDef& def : G::Data->MiniGames) BuildCard(def);
     RectNode* footer = UIKit::ListItem(_content, 64, "Footer");

@@ -97,6 +97,7 @@ Sprite MiniGameBase::Vignette() {
 void MiniGameBase::BuildHud() {
     const Sprite dark = ProcSprites::Gradient({0, 0, 0, 0.62f}, {0, 0, 0, 0});
     UIKit::Strip(UIKit::Image(Hud, dark, {}, false, "Band"), true, 0, 280);
+    UIKit::BehindNotch(Hud, {0, 0, 0, 0.62f});
     UIKit::Pin(UIKit::Button(
                    Hud, "II", Btn::Dark, [this] { OnPauseButton(); }, 104, 104, 42),
                0, 1, 24, -22, 104, 104);

@@ -78,6 +78,7 @@ private:
     void BuildSky(RectNode* play);
     void BuildDais(RectNode* play);
     void BuildClouds(RectNode* play);
+    bool Strikes(int lane) const;
     int Beside() const;
     void BuildHero(RectNode* play);
     void BuildRain(RectNode* play);

@@ -73,23 +73,33 @@ int TribulationGame::Beside() const {
     return int(std::ceil((W() + 60 - _laneW * float(_rules.Lanes)) / 2 / _laneW));
 }
 
+bool TribulationGame::Strikes(int lane) const {
+    return lane >= 0 && lane < _rules.Lanes;
+}
+
 void TribulationGame::BuildDais(RectNode* play) {
     const float top = _groundY + 34, height = top - BottomY() + 60;
     const Vec2 middle{0, top - height / 2};
     const Sprite stone = ProcSprites::Gradient(Color::Rgb(0x4E4A6E), Color::Rgb(0x17142A));
     MiniFx::Img(play, stone, Colors::White, middle, {W() + 60, height}, "Dais");
+    static constexpr Color aside{0.45f, 0.42f, 0.55f, 1};  // nobody can step there
     const int beside = Beside();
     if (const Sprite block = Art::Get("MiniGames/mg_dais"))
         for (int i = -beside; i < _rules.Lanes + beside; i++)
-            MiniFx::Img(play, block, Colors::White, {LaneX(i), middle.y}, {_laneW, height}, "Block");
+            MiniFx::Img(play, block, Strikes(i) ? Colors::White : aside, {LaneX(i), middle.y}, {_laneW, height},
+                        "Block");
     for (int i = 0; i < _rules.Lanes; i++)
         _runes.push_back(RingAt(play, "Rune", 18, {LaneX(i), _groundY + 8}, {0.72f * _laneW, 46}, Colors::White));
     _groundFx = MiniFx::Layer("GroundFx", play);
 }
 
+static Color RestingCloud(bool painted) {
+    return painted ? Color{0.62f, 0.6f, 0.78f, 1} : Color{0.22f, 0.2f, 0.32f, 0.95f};
+}
+
 void TribulationGame::BuildClouds(RectNode* play) {
     const float height = _colTop - _groundY, middle = (_colTop + _groundY) / 2;
-    for (int i = 1; i < _rules.Lanes; i++)
+    for (int i = 0; i <= _rules.Lanes; i++)
         MiniFx::Img(play, {}, {1, 1, 1, 0.06f}, {(LaneX(i - 1) + LaneX(i)) / 2, middle}, {3, height}, "Guide");
     _warnLayer = MiniFx::Layer("Warnings", play);
 
@@ -97,10 +107,11 @@ void TribulationGame::BuildClouds(RectNode* play) {
     _cloudArt = bool(painted);
     const int beside = Beside();
     for (int i = -beside; i < _rules.Lanes + beside; i++) {
-        Image* cloud = MiniFx::Img(play, painted ? painted : ProcSprites::Glow(128, 1.2f), Colors::White,
-                                   {LaneX(i), _cloudY}, {1.5f * _laneW, 1.25f * _laneW}, "Cloud");
+        Image* cloud =
+            MiniFx::Img(play, painted ? painted : ProcSprites::Glow(128, 1.2f), RestingCloud(_cloudArt),
+                        {LaneX(i), _cloudY}, {1.5f * _laneW, 1.25f * _laneW}, Strikes(i) ? "Cloud" : "Beside");
         cloud->aspect = Aspect::Kept;
-        if (i >= 0 && i < _rules.Lanes) _clouds.push_back(cloud);
+        if (Strikes(i)) _clouds.push_back(cloud);
     }
 }
 
@@ -227,7 +238,7 @@ void TribulationGame::Ambient(float dt) {
 }
 
 void TribulationGame::GlowClouds(float dt) {
-    const Color rest = _cloudArt ? Color{0.62f, 0.6f, 0.78f, 1} : Color{0.22f, 0.2f, 0.32f, 0.95f};
+    const Color rest = RestingCloud(_cloudArt);
     for (int i = 0; i < _rules.Lanes; i++) {
         float& heat = _cloudHeat[size_t(i)];
         const float q = std::clamp(heat, 0.f, 1.f), flicker = 0.6f + 0.4f * std::sin(30 * _t);

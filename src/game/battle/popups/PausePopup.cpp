@@ -156,7 +156,7 @@ void PausePopup::Volumes(RectOf window, float y, float apart) {
 
 Engine::Slider* PausePopup::Slider(RectOf window, std::string_view label, float value,
                                    std::function<void(float)> onChange, float y) {
-    UIKit::OneLine(UIKit::At(UIKit::Text(window, label, 36, {}, Along::Left), 0.5f, 1, -300, y, 190, 60, 0, 0.5f), 24);
+    UIKit::OneLine(UIKit::At(UIKit::Text(window, label, 36, {}, Along::Left), 0.5f, 1, -300, y, 172, 60, 0, 0.5f), 24);
     return UIKit::At(UIKit::ValueBar(window, 420, value, std::move(onChange)), 0.5f, 1, 90, y, 420, 84);
 }
 

@@ -21,7 +21,7 @@ void AuctionScreen::ShowEnd(bool already) {
     _lotName->SetText("");
     _lotDesc->SetText("");
     _end = UIKit::Stretch(UIKit::New("Over", Root));
-    UIKit::Dim(_end, 0.9f);
+    UIKit::Stretch(UIKit::Dim(_end, 0.9f), -40, -40 - G::UI->SafeTop(), -40, -40);
 
     std::vector<std::shared_ptr<AuctionWin>> wins = Auction::S().wins;
     std::erase_if(wins, [start = AuctionRules::SessionStart(_session)](const auto& win) { return win->time < start; });

@@ -91,10 +91,10 @@ RectNode* ArtifactDetailPopup::ShowIcon(const ArtifactPtr& owned, const Color& c
 
 void ArtifactDetailPopup::Tags(const Color& color) {
     const ArtifactDef& def = Def();
-    Pill(-351, 220, G::Data->Rarity(def.rarity).name, color);
-    Pill(-117, 220, BattleView::CatName(def.cat), BattleView::CatColor(def.cat));
-    Pill(117, 220, Loc::F("Hệ {0}", G::Data->ElemName(def.elem)), G::Data->ElemColor(def.elem));
-    Pill(351, 220, Loc::F("Hồi chiêu {0:0}s", def.cd), Color::Rgb(0xCFE3FF));
+    Pill(-333, 210, G::Data->Rarity(def.rarity).name, color);
+    Pill(-111, 210, BattleView::CatName(def.cat), BattleView::CatColor(def.cat));
+    Pill(111, 210, Loc::F("Hệ {0}", G::Data->ElemName(def.elem)), G::Data->ElemColor(def.elem));
+    Pill(333, 210, Loc::F("Hồi chiêu {0:0}s", def.cd), Color::Rgb(0xCFE3FF));
 }
 
 void ArtifactDetailPopup::Pill(float x, float w, std::string_view text, const Color& color) {

@@ -32,16 +32,17 @@ static const ArtifactSummonDef& Prices() {
 // --- The screen, from top to bottom
 
 void ArtifactScreen::Build(RectNode* root) {
-    BuildWorn(root);
-    _grid = UIKit::Stretch(UIKit::ScrollV(root), 10, 590, 10, 480)->content;
+    RectNode* column = UIKit::Column(UIKit::New("Column", root));
+    BuildWorn(column);
+    _grid = UIKit::Stretch(UIKit::ScrollV(column), 10, 590, 10, 480)->content;
     UIKit::Grid(_grid, {330, 352}, {16, 16}, 3, 14);
     _cells = _grid->Add<UIFillInSight>([this](RectNode& cell, int i) { FillCell(cell, *_collection[size_t(i)]); });
-    BuildSummon(root);
+    BuildSummon(column);
     _wallet = Events::WalletChanged.Listen([this] { _dirty = true; });
 }
 
-void ArtifactScreen::BuildWorn(RectNode* root) {
-    auto* panel = UIKit::Strip(UIKit::Panel(root, Pnl::Dark, "Equip"), true, 196, 380, 16, 16);
+void ArtifactScreen::BuildWorn(RectNode* column) {
+    auto* panel = UIKit::Strip(UIKit::Panel(column, Pnl::Dark, "Equip"), true, 196, 380, 16, 16);
     auto* title = UIKit::Text(panel, Loc::T("Pháp Bảo Xuất Chiến"), 40, Theme::Gold, {}, Tx::Title, "Title");
     UIKit::Pin(title, 0.5f, 1, 0, -12, 700, 56);
     for (int i = 0; i < Slots; i++) {
@@ -58,8 +59,8 @@ void ArtifactScreen::BuildWorn(RectNode* root) {
     UIKit::Pin(_bonus.Get(), 0.5f, 0, 0, 16, 490, 76);  // two lines keep clear of the slots
 }
 
-void ArtifactScreen::BuildSummon(RectNode* root) {
-    auto* panel = UIKit::Strip(UIKit::TintPanel(root, "purple", "Summon"), false, 206, 260, 16, 16);
+void ArtifactScreen::BuildSummon(RectNode* column) {
+    auto* panel = UIKit::Strip(UIKit::TintPanel(column, "purple", "Summon"), false, 206, 260, 16, 16);
     auto* title = UIKit::Text(panel, Loc::T("Tàng Kinh Triệu Hồi"), 40, Theme::Gold, Along::Left, Tx::Title, "Title");
     UIKit::Pin(title, 0, 1, 30, -18, 600, 56);
     _pity = UIKit::Pin(UIKit::Text(panel, "", 26, {}, Along::Left, Tx::Plain, "Pity"), 0, 1, 30, -74, 560, 40);

@@ -31,8 +31,8 @@ public:
 
 private:
     // --- From top to bottom
-    void BuildWorn(RectNode* root);
-    void BuildSummon(RectNode* root);
+    void BuildWorn(RectNode* column);
+    void BuildSummon(RectNode* column);
     Button* SummonButton(RectOf panel, int n, std::string_view label, Btn style, float x);
     static RectNode* CostChip(Button* button, bool darkInk);
 

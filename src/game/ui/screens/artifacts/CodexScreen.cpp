@@ -20,7 +20,7 @@ void CodexScreen::Build(RectNode* root) {
     _tabs = UIKit::Tabs(
         bar, {Loc::T("Kiếm Quyết"), Loc::T("Trang Bị"), Loc::T("Ngũ Hành"), Loc::T("Chế Độ"), Loc::T("Yêu Thú")}, pick,
         204, 84, 28);
-    _content = UIKit::Stretch(UIKit::ScrollV(root, 14, 16), 0, 420, 0, 20)->content;
+    _content = UIKit::Column(UIKit::ScrollV(root, 14, 16), 420, 20)->content;
 }
 
 void CodexScreen::Fill() {

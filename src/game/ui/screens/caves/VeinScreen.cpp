@@ -26,7 +26,7 @@ void VeinScreen::Build(RectNode* root) {
     const auto header = SocialKit::Header(root, Loc::T("Linh Mạch"));
     _stone = SocialKit::Chip(header.Right, "veinStone", 230, 52);
     _herb = SocialKit::Chip(header.Right, "herb", 230, 52);
-    RectNode* content = UIKit::Stretch(UIKit::ScrollV(root, 18, 20), 0, SocialKit::HeaderH, 0, 0)->content.Get();
+    RectNode* content = UIKit::Column(UIKit::ScrollV(root, 18, 20), SocialKit::HeaderH)->content.Get();
     _own = UIKit::ListItem(content, 470, "Own");
     _status = UIKit::ListItem(content, 110, "Status");
     SocialKit::SectionTitle(content, Loc::T("Linh Mạch Đồ"));

@@ -94,14 +94,14 @@ void CanCoPopup::BuildTotals() {
     for (int g = 4; g >= 1; g--) {
         const Color color = G::Cult->GradeColor(g);
         RectNode* chip = UIKit::New("G" + std::to_string(g), panel);
-        UIKit::At(chip, 0.5f, 0, (2.5f - float(g)) * 246 + 8, 76, 242, 58);
+        UIKit::At(chip, 0.5f, 0, (2.5f - float(g)) * 250 + 6, 76, 246, 58);
         Sprite gem = TileFrame(g);
         if (!gem) gem = ProcSprites::Circle(64, color, color.Toward(Colors::White, 0.5f), 5);
-        UIKit::Pin(UIKit::Image(chip, gem, {}, false, "Gem"), 0, 0.5f, 0, 0, 42, 42);
+        UIKit::Pin(UIKit::Image(chip, gem, {}, false, "Gem"), 0, 0.5f, 0, 0, 38, 38);
         auto* text = UIKit::Text(
             chip, G::Cult->GradeName(g) + " <color=#FFFFFF>" + std::to_string(counts[size_t(g)]) + "</color>", 27,
             color, Along::Left, Tx::Thick, "T");
-        grades.push_back(UIKit::Stretch(UIKit::OneLine(text, 20), 46, 0, 6, 0));
+        grades.push_back(UIKit::Stretch(UIKit::OneLine(text, 20), 42, 0, 13, 0));
     }
     UIKit::SameSize(grades);
     auto* retrain =
@@ -176,16 +176,16 @@ void CanCoPopup::Legend(float top) {
     for (int g = 1; g <= 4; g++) {
         const Color color = G::Cult->GradeColor(g);
         RectNode* cell =
-            UIKit::Pin(UIKit::New("G" + std::to_string(g), panel), 0.5f, 1, (float(g) - 2.5f) * 238, -56, 226, 90);
+            UIKit::Pin(UIKit::New("G" + std::to_string(g), panel), 0.5f, 1, (float(g) - 2.5f) * 244, -56, 226, 90);
         if (g == 4) {
             auto* glow = UIKit::Image(cell, ProcSprites::Glow(64, 1.5f), color.Faded(0.55f), false, "Glow");
             UIKit::Pin(glow, 0, 0.5f, -12, 0, 84, 84);
         }
-        UIKit::Pin(GuaTile(cell, g, LinesOf(0), 60, "Swatch"), 0, 0.5f, 0, 0, 60, 60);
+        UIKit::Pin(GuaTile(cell, g, LinesOf(0), 54, "Swatch"), 0, 0.5f, 0, 0, 54, 54);
         auto* name = UIKit::Text(cell, G::Cult->GradeName(g), 25, color, Along::Left, Tx::Thick, "Name");
-        names.push_back(UIKit::Pin(UIKit::OneLine(name, 18), 0, 0.5f, 66, 16, 168, 34));
+        names.push_back(UIKit::Pin(UIKit::OneLine(name, 18), 0, 0.5f, 58, 16, 168, 34));
         auto* times = UIKit::Text(cell, Fmt::Times(1 + G::Cult->CanCoValue(g)), 30, {}, Along::Left, Tx::Title, "Mul");
-        UIKit::Pin(UIKit::OneLine(times), 0, 0.5f, 66, -20, 168, 38);
+        UIKit::Pin(UIKit::OneLine(times), 0, 0.5f, 58, -20, 168, 38);
     }
     UIKit::SameSize(names);
     auto* foot = UIKit::Text(panel,

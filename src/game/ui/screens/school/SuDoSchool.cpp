@@ -111,7 +111,7 @@ void SuDoScreen::FindMaster(RectNode* plate) {
 
 void SuDoScreen::GraduatedCard() {
     const SuDoState& s = SuDo::S();
-    RectNode* plate = Plate(Row(560, "Graduated"), Pnl::Glass);
+    RectNode* plate = Plate(Row(590, "Graduated"), Pnl::Glass);
     Icon(plate, Art::UIIcon("ic_xuatsu"), "✓", {0.5f, 1, 0, -30, 190, 190});
     Lbl(plate, Loc::T("Đã Xuất Sư"), 56, Theme::Gold, {}, Tx::Title, {0.5f, 1, 0, -236, 900, 76});
     Lbl(plate, Loc::F("Cao đồ của Sư Tôn <color=#FFD447>{0}</color>", SocialKit::Safe(s.exMasterName)), 32, {}, {},
@@ -122,7 +122,7 @@ void SuDoScreen::GraduatedCard() {
 }
 
 void SuDoScreen::TooHigh() {
-    RectNode* plate = Plate(Row(480, "TooHigh"), Pnl::Glass);
+    RectNode* plate = Plate(Row(510, "TooHigh"), Pnl::Glass);
     Icon(plate, Art::UIIcon("ic_sumon"), "S", {0.5f, 1, 0, -30, 170, 170});
     Para(plate,
          Loc::T("Tu vi của đạo hữu đã tới <b>Nguyên Anh</b> — đủ tư cách làm Sư Tôn. Thu nhận hậu bối làm đồ đệ, dạy "

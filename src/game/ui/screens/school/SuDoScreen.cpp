@@ -13,6 +13,7 @@
 #include "online/LocalOnlineService.h"
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
+#include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/RewardPopup.h"
 #include "ui/SocialKit.h"
@@ -62,10 +63,11 @@ std::vector<std::string> SuDoScreen::TabNames() {
 
 void SuDoScreen::Build(RectNode* root) {
     _sude = SocialKit::Chip(SocialKit::Header(root, Loc::T("Sư Đồ")).Right, "sude", 240, 58);
+    RectNode* column = UIKit::Column(UIKit::New("Column", root));
     _tabs = SocialKit::TabBar::Make(
-        root, TabNames(), [this](int i) { SelectTab(i); }, 32);
+        column, TabNames(), [this](int i) { SelectTab(i); }, 32);
     UIKit::Strip(_tabs.Get(), true, TabsTop, TabsH, 20, 20);
-    _scroll = UIKit::Stretch(UIKit::ScrollV(root, 18, 16), 0, BodyTop, 0, 0);
+    _scroll = UIKit::Stretch(UIKit::ScrollV(column, 18, 16), 0, BodyTop);
     _scroll->node.name = "Body";
     _content = _scroll->content;
     _tabs->Select(School, false);

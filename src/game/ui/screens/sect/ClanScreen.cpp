@@ -9,6 +9,7 @@
 #include "online/LocalOnlineService.h"
 #include "save/PlayerSave.h"
 #include "ui/Celebration.h"
+#include "ui/Pin.h"
 #include "ui/RewardPopup.h"
 #include "ui/SocialKit.h"
 #include "ui/UIManager.h"
@@ -21,7 +22,7 @@ void ClanScreen::Build(RectNode* root) {
     const auto header = SocialKit::Header(root, Loc::T("Tông Môn"), OnBack);
     _contrib = SocialKit::Chip(header.Right, "contrib", 230, 52);
     _gem = SocialKit::Chip(header.Right, "gem", 230, 52);
-    _noClan = UIKit::Stretch(UIKit::New("NoClan", root), 0, SocialKit::HeaderH);
+    _noClan = UIKit::Column(UIKit::New("NoClan", root), SocialKit::HeaderH);
     _inClan = UIKit::Stretch(UIKit::New("InClan", root), 0, SocialKit::HeaderH);
     BuildNoClan();
     BuildMap();

@@ -43,6 +43,7 @@ void ClanScreen::WeekChestRow(const ClanState& c) {
 
 void ClanScreen::MissionsHead(const ClanState& c) {
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 100, "Today");
+    UIKit::Stretch(UIKit::Panel(row, Pnl::Glass, "Ground", false));  // the hall's shelves would swallow the words
     const auto claimed = std::ranges::count_if(c.missions, [](const auto& m) { return m->claimed; });
     const std::string text =
         Loc::F("Hôm nay <color=#F4C95D>{0}/{1}</color>  ·  làm mới lúc 00:00", int(claimed), int(c.missions.size()));
@@ -67,7 +68,7 @@ void ClanScreen::MissionsHead(const ClanState& c) {
         RectNode* price = UIKit::CurrencyChip(button, "gem", Fmt::Num(cost), 40);
         UIKit::At(price, 0.5f, 0.5f, 10, 3, 140, 40, 0, 0.5f);
     }
-    L(row, text, Along::Left, Tx::Outline, 28, {}, {0, 0.5f}, {14, 0}, {room - 14, 50});
+    L(row, text, Along::Left, Tx::Outline, 28, {}, {0, 0.5f}, {28, 0}, {room - 28, 50});
 }
 
 // --- One of today's missions

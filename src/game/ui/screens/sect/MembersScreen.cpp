@@ -36,15 +36,16 @@ ClanScreen::MembersScreen* ClanScreen::MembersScreen::Open() {
 
 void ClanScreen::MembersScreen::Build(RectNode* root) {
     SocialKit::Header(root, Loc::T("Đồng Môn"));
-    BuildHead(root);
+    RectNode* column = UIKit::Column(UIKit::New("Column", root));
+    BuildHead(column);
     _tabs = SocialKit::TabBar::Make(
-        root, Filters(), [this](int i) { OnFilter(i); }, 30);
+        column, Filters(), [this](int i) { OnFilter(i); }, 30);
     UIKit::Strip(_tabs.Get(), true, TabsTop, TabsH, Side, Side);
-    BuildSort(root);
-    _listArea = UIKit::New("List", root);
+    BuildSort(column);
+    _listArea = UIKit::New("List", column);
     _scroll = UIKit::Stretch(UIKit::ScrollV(_listArea.Get(), 12, 10));
     _content = _scroll->content;
-    _mine = UIKit::Strip(UIKit::New("Mine", root), false, MineY, MineH, Side, Side);
+    _mine = UIKit::Strip(UIKit::New("Mine", column), false, MineY, MineH, Side, Side);
     _tabs->Select(0, false);
     _sortTabs->Select(0, false);
     _social = G::Online->OnSocialChanged.Listen([this] { OnSocial(); });
@@ -52,8 +53,8 @@ void ClanScreen::MembersScreen::Build(RectNode* root) {
 
 // --- The sect, and the player's standing in it
 
-void ClanScreen::MembersScreen::BuildHead(RectNode* root) {
-    _head = UIKit::Strip(UIKit::New("SectBanner", root), true, HeadTop, HeadH, Side, Side);
+void ClanScreen::MembersScreen::BuildHead(RectNode* column) {
+    _head = UIKit::Strip(UIKit::New("SectBanner", column), true, HeadTop, HeadH, Side, Side);
     RectNode* frame = UIKit::FramedArt(_head.Get());
     const Sprite art = Art::Get("Halls/hall_chinhdien");
     const Color tint = art ? Color{0.6f, 0.6f, 0.7f, 1} : Color::Rgb(0x2A3563);
@@ -101,8 +102,8 @@ void ClanScreen::MembersScreen::BuildMyRank() {
     });
 }
 
-void ClanScreen::MembersScreen::BuildSort(RectNode* root) {
-    auto* row = UIKit::Strip(UIKit::Panel(root, Pnl::Glass, "Sort", false), true, SortTop, SortH, Side, Side);
+void ClanScreen::MembersScreen::BuildSort(RectNode* column) {
+    auto* row = UIKit::Strip(UIKit::Panel(column, Pnl::Glass, "Sort", false), true, SortTop, SortH, Side, Side);
     _sortRow = &row->rect;
     Lbl(row, Loc::T("Xếp theo"), Along::Left, Tx::Outline, 26, Theme::TextDim, {0, 0.5f}, {18, 0}, {140, 44});
     _sortTabs = SocialKit::TabBar::Make(

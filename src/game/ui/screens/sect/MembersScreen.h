@@ -33,11 +33,11 @@ private:
     using Members = std::vector<ClanMember>;
 
     // --- The frame (MembersScreen.cpp)
-    void BuildHead(RectNode* root);
+    void BuildHead(RectNode* column);
     void BuildEmblem();
     void BuildSectWords();
     void BuildMyRank();
-    void BuildSort(RectNode* root);
+    void BuildSort(RectNode* column);
     void RefreshAll(bool reset);
     void ShowNoSect(bool reset);
     void RefreshHead(const ClanInfo& info);

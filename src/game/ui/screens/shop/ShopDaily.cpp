@@ -103,8 +103,8 @@ void ShopScreen::BuildSmelt() {
     UIKit::Pin(UIKit::CurrencyIcon(card, "forgeStone", 116), 0, 0.5f, 30, 0, 116, 116);
     auto* title = UIKit::Text(card, Loc::T("Luyện Kim Lô"), 34, Theme::Gold, Along::Left, Tx::Title, "Title");
     UIKit::OneLine(UIKit::Pin(title, 0, 1, 166, -22, 420, 48), 24);
-    _smeltRate = UIKit::Text(card, "", 24, {}, {Along::Left, Up::Top}, Tx::Plain, "Rate");
-    UIKit::Shrink(UIKit::Pin(_smeltRate.Get(), 0, 1, 166, -76, 420, 110), 22);
+    _smeltRate = UIKit::Text(card, "", 22, {}, {Along::Left, Up::Top}, Tx::Plain, "Rate");
+    UIKit::Pin(_smeltRate.Get(), 0, 1, 166, -76, 446, 110);
     auto add = [&](std::string_view label, Btn style, float x, int hundreds) {
         auto* button = UIKit::Button(
             card, label, style, [this, hundreds] { DoSmelt(hundreds); }, 180, 80, 28);

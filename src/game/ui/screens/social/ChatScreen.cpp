@@ -62,12 +62,13 @@ void ChatScreen::MarkRead(const std::string& channel) {
 
 void ChatScreen::Build(RectNode* root) {
     SocialKit::Header(root, Loc::T("Truyền Âm"));
+    _column = UIKit::Column(UIKit::New("Column", root));
     const std::vector<std::string> names{Loc::T("Thế Giới"), Loc::T("Tông Môn"), Loc::T("Riêng Tư"),
                                          Loc::T("Hệ Thống")};
-    _tabs = SocialKit::TabBar::Make(root, names, [this](int i) { SelectTab(i); });
+    _tabs = SocialKit::TabBar::Make(_column, names, [this](int i) { SelectTab(i); });
     UIKit::Strip(_tabs.Get(), true, TabsTop, TabsH, 20, 20);
-    BuildThreadBar(root);
-    BuildList(root);
+    BuildThreadBar();
+    BuildList();
     BuildInput(root);
     _events.push_back(G::Online->OnChat.Listen([this](const ChatMessage& m) { OnChatMsg(m); }));
     _events.push_back(G::Online->OnSocialChanged.Listen([this] { OnSocial(); }));
@@ -76,8 +77,8 @@ void ChatScreen::Build(RectNode* root) {
     _pending.clear();
 }
 
-void ChatScreen::BuildList(RectNode* root) {
-    auto* panel = UIKit::Panel(root, Pnl::Glass, "List");
+void ChatScreen::BuildList() {
+    auto* panel = UIKit::Panel(_column, Pnl::Glass, "List");
     _listArea = &panel->rect;
     _scroll = UIKit::Stretch(UIKit::ScrollV(panel, rowGap, 16), 6, 6, 6, 6);
     _content = _scroll->content;
@@ -97,19 +98,20 @@ void ChatScreen::BuildInput(RectNode* root) {
     _inputBar = &bar->rect;
     UIKit::Strip(UIKit::Image(bar, {}, {0.35f, 0.40f, 0.63f, 0.80f}, false, "Line"), true, 0, 3);
 
-    _input = SocialKit::Input(bar, Loc::T("Nhập lời truyền âm..."), 700, 104, 36, OnlineText::MaxChat);
+    RectNode* row = UIKit::Column(UIKit::New("Row", bar));
+    _input = SocialKit::Input(row, Loc::T("Nhập lời truyền âm..."), 700, 104, 36, OnlineText::MaxChat);
     _input->rect.Place({{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {(24 - 356) / 2.f, 0}, {-24 - 356, 104}});
     _counter =
-        SocialKit::Label(bar, "", 22, Theme::TextDim, Along::Right, Tx::Plain, 1, 0.5f, -368, -50, 120, 28, 1, 0);
+        SocialKit::Label(row, "", 22, Theme::TextDim, Along::Right, Tx::Plain, 1, 0.5f, -368, -50, 120, 28, 1, 0);
     _input->onChange = [this](const std::string& text) {
         const std::string most = "/" + std::to_string(OnlineText::MaxChat);
         _counter->SetText(text.empty() ? "" : std::to_string(Utf::Length(text)) + most);
     };
     _input->onSubmit = [this](const std::string&) { Send(); };
     auto* send = UIKit::Button(
-        bar, Loc::T("Gửi"), Btn::Green, [this] { Send(); }, 206, 104, 42);
+        row, Loc::T("Gửi"), Btn::Green, [this] { Send(); }, 206, 104, 42);
     UIKit::Pin(send, 1, 0.5f, -24, 0, 206, 104);
-    BuildFace(&bar->rect);
+    BuildFace(row);
 }
 
 void ChatScreen::OnShow() {

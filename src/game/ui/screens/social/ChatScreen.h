@@ -48,7 +48,7 @@ public:
 
 private:
     // --- The screen (ChatScreen.cpp)
-    void BuildList(RectNode* root);
+    void BuildList();
     void BuildInput(RectNode* root);
     void BuildFace(RectNode* bar);  // on the way to the stickers
     void ShowFace();
@@ -70,7 +70,7 @@ private:
     bool InThreadList() const { return _channel == "pm"; }
 
     // --- One person (ChatThreads.cpp)
-    void BuildThreadBar(RectNode* root);
+    void BuildThreadBar();
     void FillThreadBar(const std::string& playerId);
     void SparThread();
     void ShowThreadList();
@@ -105,7 +105,7 @@ private:
     static RectNode* StickerImage(RectNode* row, const std::string& text, bool female);
 
     Ref<SocialKit::TabBar> _tabs;
-    Ref<RectNode> _listArea, _content, _threadBar, _inputBar, _newPill, _threadAvatarSlot;
+    Ref<RectNode> _column, _listArea, _content, _threadBar, _inputBar, _newPill, _threadAvatarSlot;
     Ref<ScrollView> _scroll;
     Ref<TextField> _input;
     Ref<Label> _threadName, _threadSub, _counter;

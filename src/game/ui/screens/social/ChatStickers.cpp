@@ -34,7 +34,7 @@ static constexpr Phrases QuickPm{"Chào đạo hữu!", "Luận bàn một trậ
                                  "Hẹn gặp lại!"};
 
 void ChatScreen::BuildQuick() {
-    _quick = UIKit::Strip(UIKit::New("Quick", Root), false, 154, QuickH, 20, 20);
+    _quick = UIKit::Strip(UIKit::New("Quick", _column), false, 154, QuickH, 20, 20);
     auto* area = _quick->Add<Image>(Sprite(), Color{0, 0, 0, 0});
     area->takesTaps = true;
     _quick->Add<Mask>();
@@ -107,7 +107,7 @@ void ChatScreen::ToggleStickers(std::optional<bool> open) {
 }
 
 void ChatScreen::BuildStickers() {
-    auto* panel = UIKit::Panel(Root, Pnl::Dark, "Drawer");
+    auto* panel = UIKit::Panel(_column, Pnl::Dark, "Drawer");
     _stickers = &UIKit::Strip(panel, false, 154, 620, 20, 20)->rect;
     _stickerTab = Stickers::Recent().empty() ? TabSticker : TabRecent;
     const std::vector<std::string> StickerTabNames{Loc::T("Gần Đây"), Loc::T("Nhãn Dán"), Loc::T("Biểu Cảm")};

@@ -54,8 +54,8 @@ struct Partner {
 
 }  // namespace
 
-void ChatScreen::BuildThreadBar(RectNode* root) {
-    _threadBar = UIKit::Strip(UIKit::New("Thread", root), true, 284, ThreadBarH, 20, 20);
+void ChatScreen::BuildThreadBar() {
+    _threadBar = UIKit::Strip(UIKit::New("Thread", _column), true, 284, ThreadBarH, 20, 20);
     UIKit::Stretch(SocialKit::Card(_threadBar));
     auto* back = UIKit::Button(
         _threadBar, "", Btn::Dark, [this] { ShowThreadList(); }, 92, 92);

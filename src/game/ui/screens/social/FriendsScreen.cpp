@@ -26,12 +26,13 @@ namespace Veltrane::UI {
 void FriendsScreen::Build(RectNode* root) {
     const auto header = SocialKit::Header(root, Loc::T("Đạo Hữu"));
     _energy = SocialKit::Chip(header.Right, "energy", 230, 58);
-    BuildIdCard(root);
+    RectNode* column = UIKit::Column(UIKit::New("Column", root));
+    BuildIdCard(column);
     const std::vector<std::string> names{Loc::T("Bạn Bè"), Loc::T("Lời Mời"), Loc::T("Tìm Kiếm")};
-    _tabs = SocialKit::TabBar::Make(root, names, [this](int i) { SelectTab(i); });
+    _tabs = SocialKit::TabBar::Make(column, names, [this](int i) { SelectTab(i); });
     UIKit::Strip(_tabs.Get(), true, TabsTop, TabsH, 20, 20);
-    BuildTools(root);
-    _listArea = &UIKit::Panel(root, Pnl::Glass, "List")->rect;
+    BuildTools(column);
+    _listArea = &UIKit::Panel(column, Pnl::Glass, "List")->rect;
     _scroll = UIKit::Stretch(UIKit::ScrollV(_listArea, 16, 12), 0, 6, 0, 6);
     _content = _scroll->content;
     _events.push_back(G::Online->OnSocialChanged.Listen([this] { OnSocial(); }));
@@ -39,8 +40,8 @@ void FriendsScreen::Build(RectNode* root) {
     _tabs->Select(Mine, false);
 }
 
-void FriendsScreen::BuildIdCard(RectNode* root) {
-    auto* card = UIKit::Strip(UIKit::Panel(root, Pnl::Glass, "IdCard"), true, IdTop, IdH, 20, 20);
+void FriendsScreen::BuildIdCard(RectNode* column) {
+    auto* card = UIKit::Strip(UIKit::Panel(column, Pnl::Glass, "IdCard"), true, IdTop, IdH, 20, 20);
     _me = UIKit::Pin(UIKit::New("Me", card), 0, 0.5f, 16, 0, 100, 100);
     SocialKit::Label(card, Loc::T("ID của bạn"), 26, Theme::TextDim, Along::Left, Tx::Plain, 0, 1, 134, -18, 390, 36, 0,
                      1);
@@ -51,12 +52,12 @@ void FriendsScreen::BuildIdCard(RectNode* root) {
     UIKit::Pin(_daily.Get(), 1, 0.5f, -20, 0, 270, 90);
 }
 
-RectNode* FriendsScreen::Toolbar(RectNode* root, std::string name) {
-    return &UIKit::Strip(UIKit::Panel(root, Pnl::Dark, std::move(name)), true, BodyTop, ToolH, 20, 20)->rect;
+RectNode* FriendsScreen::Toolbar(RectNode* column, std::string name) {
+    return &UIKit::Strip(UIKit::Panel(column, Pnl::Dark, std::move(name)), true, BodyTop, ToolH, 20, 20)->rect;
 }
 
-void FriendsScreen::BuildTools(RectNode* root) {
-    _toolFriends = Toolbar(root, "ToolFriends");
+void FriendsScreen::BuildTools(RectNode* column) {
+    _toolFriends = Toolbar(column, "ToolFriends");
     _count = SocialKit::Label(_toolFriends, "", 32, {}, Along::Left, Tx::Outline, 0, 0.5f, 24, 0, 300, 50, 0, 0.5f);
     _sendAll = UIKit::Button(
         _toolFriends, Loc::T("Tặng Tất Cả"), Btn::Blue, [this] { SendAll(); }, 270, 96, 32);
@@ -65,7 +66,7 @@ void FriendsScreen::BuildTools(RectNode* root) {
         _toolFriends, Loc::T("Nhận Quà"), Btn::Green, [this] { ClaimAll(); }, 270, 96, 32);
     UIKit::At(_claim.Get(), 1, 0.5f, -22 - 135, 0, 270, 96);  // breathes about its middle
 
-    _toolSearch = Toolbar(root, "ToolSearch");
+    _toolSearch = Toolbar(column, "ToolSearch");
     _input = SocialKit::Input(_toolSearch, Loc::T("Nhập ID hoặc tên đạo hữu..."), 700, 96, 34, 24);
     _input->rect.Place({{0, 0.5f}, {1, 0.5f}, {0.5f, 0.5f}, {(20 - 240) / 2.f, 0}, {-20 - 240, 96}});
     _input->onSubmit = [this](const std::string&) { DoSearch(); };

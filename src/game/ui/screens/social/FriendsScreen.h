@@ -30,10 +30,10 @@ private:
     enum Tab { Mine, Requests, Finding };
     using Reply = std::function<void(const TxReply&)>;
 
-    void BuildIdCard(RectNode* root);
+    void BuildIdCard(RectNode* column);
     void ShowMe();
-    void BuildTools(RectNode* root);
-    static RectNode* Toolbar(RectNode* root, std::string name);
+    void BuildTools(RectNode* column);
+    static RectNode* Toolbar(RectNode* column, std::string name);
     void SelectTab(int i);
     void Rebuild();
     void RefreshChips();

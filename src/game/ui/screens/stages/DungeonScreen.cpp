@@ -35,7 +35,7 @@ void DungeonScreen::Build(RectNode* root) {
     UIKit::Pin(token, 0, 0.5f, 14, 1, 44, 44)->aspect = Aspect::Kept;
     _reset = UIKit::OneLine(UIKit::Text(pill, "", 24, Color::Rgb(0xDCE6FF), {}, Tx::Shadow), 22);
     UIKit::Stretch(_reset.Get(), 64, 2, 16, 4);
-    _content = UIKit::Stretch(UIKit::ScrollV(root, 20, 16), 0, 390, 0, 20)->content;
+    _content = UIKit::Column(UIKit::ScrollV(root, 20, 16), 390, 20)->content;
 }
 
 void DungeonScreen::OnShow() {

@@ -115,11 +115,13 @@ void StageMapPopup::Enter() {
 // --- The map, from its foot to its top
 
 void StageMapPopup::BuildScroll(RectNode* window) {
+    const float beyond = (PaintW - _wide) / 2;
+    auto* paper = UIKit::Image(window, window->Get<Image>()->sprite, {}, false, "Paper");
+    UIKit::Stretch(paper, beyond, 0, beyond)->aspect = Aspect::Free;
     RectNode* map = UIKit::Stretch(UIKit::New("Map", window));
     _scroll = map->Add<ScrollView>();
     _scroll->elasticity = 0.12f;
     _scroll->deceleration = 0.12f;
-    const float beyond = (PaintW - _wide) / 2;
     UIKit::Stretch(UIKit::Image(map, ProcSprites::White(), {1, 1, 1, 0}, true, "Drag"), beyond, 0, beyond);
 
     const float h = float(_shown - 1) * Step + FootPad + PaintH + HeadPad;

@@ -3,10 +3,12 @@
 #include <numbers>
 
 #include "core/Front.h"
+#include "core/G.h"
 #include "core/Loc.h"
 #include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/UIFx.h"
+#include "ui/UIManager.h"
 #include "ui/screens/shop/ShopScreen.h"
 #include "ui/screens/wish/WishPopup.h"
 
@@ -35,7 +37,7 @@ void WishPopup::Summary() {
 void WishPopup::Headline() {
     if (auto* banner = UIKit::ResultBanner(_hud, Loc::T("Kết Quả"), true).banner) {
         const Vec2 size = banner->rect.Size();
-        UIKit::Pin(banner, 0.5f, 1, 0, -40, size.x, size.y);
+        UIKit::Pin(banner, 0.5f, 1, 0, -40 - G::UI->BelowNotch(40), size.x, size.y);
         Tw::Scale(&banner->rect, 0.85f, 1, 0.3f, Ease::OutBack);
         return;
     }
