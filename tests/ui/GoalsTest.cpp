@@ -135,6 +135,20 @@ TEST_F(Screens, AGoalLeadsToWhereItIsReached) {
     EXPECT_EQ(QuestPopup::IconOf("spendGem"), "UI:ic_quest");
 }
 
+TEST_P(GoalsTest, ADayOfTheCalendarStaysMarkedOnceTaken) {
+    for (const int before : {2, 6}) {
+        S().loginDay = before;
+        S().lastLoginClaim = "";
+        Places::CheckIn();
+        Press(Find("Điểm Danh"));
+        CloseAll();
+        Places::CheckIn();
+        const auto labels = Front().GetAllBelow<Label>();
+        EXPECT_EQ(std::ranges::count(labels, "√", &Label::Text), before + 1);
+        CloseAll();
+    }
+}
+
 TEST_F(Screens, NoGoalIsWithoutItsWay) {
     const MetaDB& meta = G::Data->Meta;
     std::set<std::string> kinds;

@@ -22,7 +22,7 @@ TEST_F(PetTest, TheGiftEggHatchesOnceHoweverFastTheTaps) {
     EXPECT_TRUE(Shows("MỚI!"));
     EXPECT_EQ(S().petHatches, 1);
     EXPECT_EQ(G::Wallet->Get("gem"), gems);
-    Tap("Xong");
+    G::UI->Back();
     EXPECT_FALSE(G::UI->TopPopup());
 }
 

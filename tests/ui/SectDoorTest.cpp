@@ -42,6 +42,10 @@ TEST_F(SectDoor, MembersJoinServeAndLeave) {
         Hold("Giữ 2 giây để Rời", 1.5f);
         EXPECT_TRUE(Sect::In());
         Run(1);
+        auto sect = std::exchange(S().clan, nullptr);
+        Hold("Giữ 2 giây để Rời", 2.2f);
+        S().clan = std::move(sect);  // refused, and asked again
+        Run(1);
         Hold("Giữ 2 giây để Rời", 2.2f);
         EXPECT_FALSE(Sect::In());
         EXPECT_FALSE(G::UI->HasPopup());

@@ -56,7 +56,7 @@ void HatchPopup::ShowOne(const HatchResult& result) {
     } else {
         Front::Sfx("sfx_reward", 0.6f, 1.1f);
     }
-    if (_res.size() == 1) Buttons();
+    if (_res.size() == 1) ShowSummary();
 }
 
 void HatchPopup::ShowPet(const PetDef& def) {
@@ -111,7 +111,7 @@ void HatchPopup::ShowSummary() {
     if (_phase == Finished) return;
     _phase = Finished;
     if (_res.size() != 1) FillSummary();
-    if (_buttons->ChildCount() == 0) Buttons();  // a pet that nobody knows brings none
+    Buttons();
 }
 
 void HatchPopup::FillSummary() {
@@ -151,7 +151,6 @@ void HatchPopup::SummaryCard(const HatchResult& result, int i) {
 }
 
 void HatchPopup::Buttons() {
-    _buttons->Clear();
     const int count = int(_res.size());
     const bool more = _again && count > 0;
     if (more) {

@@ -91,9 +91,11 @@ void LoginPopup::Build(RectNode* window) {
 
 void LoginPopup::Fill() {
     const auto& cycle = G::Data->Meta.dailyLogin;
-    const int days = int(cycle.size()), next = days ? G::S().loginDay % days : 0;
+    const int days = int(cycle.size());
     _ready = G::Quests->LoginReady();
     const bool ready = days && _ready;
+    int next = days ? G::S().loginDay % days : 0;
+    if (!ready && next == 0) next = days;  // the whole round stays marked until the day is over
     for (int i = 0; i < days; i++) {
         const auto& entry = cycle[size_t(i)];
         Day day{i + 1, i < next, ready && i == next, i == days - 1, {{entry.item, entry.amount}}};
