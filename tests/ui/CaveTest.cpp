@@ -103,6 +103,18 @@ TEST_P(CaveTest, OneTapBuysOnePack) {
     EXPECT_FALSE(G::UI->HasPopup());
 }
 
+TEST_P(CaveTest, AVeinIsRaisedForThePriceThatIsShown) {
+    const int64_t cost = G::Vein->LevelCost();
+    G::Wallet->Add("gold", 100 * cost);
+    const int64_t gold = G::Wallet->Get("gold");
+    Places::Veins();
+    Button* raise = Find("Khai Mạch");
+    raise->OnTap({});
+    if (GetParam() > 0) raise->OnTap({});
+    Run(0.5f);
+    EXPECT_EQ(G::Wallet->Get("gold"), gold - cost);
+}
+
 TEST_P(CaveTest, WhoLeavesAtOnceIsGreetedTheNextTime) {
     if (GetParam() == 0) return;  // greeted before they can leave
     G::S().dongPhu.intro = false;

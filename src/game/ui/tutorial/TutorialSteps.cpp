@@ -245,7 +245,7 @@ void Tutorial::AddGearSteps() {
     _steps.push_back({.Id = "equip_tab",
                       .When = [] { return Cleared() >= 1 && Home(); },
                       .Anchor = "nav.1",
-                      .Text = Loc::T("Hãy mặc trang bị tốt hơn. Vào <b>Trang Bị</b>."),
+                      .Text = Loc::T("Hãy xem lại trang bị của con. Vào <b>Trang Bị</b>."),
                       .Done = Screen<EquipmentScreen>});
     _steps.push_back(
         {.Id = "equip_auto",
@@ -291,10 +291,12 @@ void Tutorial::AddCultivationSteps() {
                       .Done = Screen<HomeScreen>});
 }
 
+// A lesson that begins again brings no second present.
 static void GiveScrolls() {
-    if (G::Wallet->Has("scroll", 10)) return;
-    Gift("art_summon");
-    Events::ShowToast(Loc::T("Sư phụ tặng 10 Bí Kíp"));
+    auto given = [held = G::Wallet->Get("scroll")](const TxReply&) {
+        if (G::Wallet->Get("scroll") > held) Events::ShowToast(Loc::T("Sư phụ tặng 10 Bí Kíp"));
+    };
+    Backend::Send("tutorial_gift", TxArgs::A("step", "art_summon"), given);
 }
 
 void Tutorial::AddArtifactSteps() {
@@ -311,7 +313,7 @@ void Tutorial::AddArtifactSteps() {
     _steps.push_back({.Id = "art_auto",
                       .When = [] { return Flag("art_summon") && Facing<ArtifactScreen>(); },
                       .Anchor = "art.auto",
-                      .Text = Loc::T("Nhấn <b>Tự trang bị</b> để mang pháp bảo vào ô trống.")});
+                      .Text = Loc::T("Nhấn <b>Tự trang bị</b> để mang pháp bảo mạnh nhất.")});
 }
 
 void Tutorial::AddIdleSteps() {

@@ -160,22 +160,28 @@ void VeinScreen::CostTag(RectOf parent, std::string_view currency, int64_t amoun
                44);
 }
 
-void VeinScreen::LevelUp() {
-    Backend::Send("vein_level", {}, [this](const TxReply& reply) {
+void VeinScreen::Raise(std::string_view command, UIKit::Action raised) {
+    if (std::exchange(_raising, true)) return;
+    Backend::Send(command, {}, [this, raised = std::move(raised)](const TxReply& reply) {
+        _raising = false;
         if (!reply.Ok) return;
-        Front::Sfx("sfx_upgrade");
-        Celebrate(Loc::F("Linh mạch lên cấp {0}", G::Vein->Level()), VeinParts::GradeColor(G::Vein->Grade()));
+        raised();
         FillOwn();
     });
 }
 
+void VeinScreen::LevelUp() {
+    Raise("vein_level", [] {
+        Front::Sfx("sfx_upgrade");
+        Celebrate(Loc::F("Linh mạch lên cấp {0}", G::Vein->Level()), VeinParts::GradeColor(G::Vein->Grade()));
+    });
+}
+
 void VeinScreen::GradeUp() {
-    Backend::Send("vein_thang", {}, [this](const TxReply& reply) {
-        if (!reply.Ok) return;
+    Raise("vein_thang", [] {
         const int grade = G::Vein->Grade();
         Front::Sfx("sfx_levelup");
         Celebrate(Loc::F("Thăng {0}!", G::Vein->GradeDef(grade).name), VeinParts::GradeColor(grade));
-        FillOwn();
     });
 }
 

@@ -34,6 +34,7 @@ private:
     void OwnAction();
     void OfferLevel();
     void OfferGrade();
+    void Raise(std::string_view command, UIKit::Action raised);
     void LevelUp();
     void GradeUp();
     static void CostTag(RectOf parent, std::string_view currency, int64_t amount, float x, float y);
@@ -60,6 +61,7 @@ private:
     std::vector<std::pair<Ref<Label>, std::shared_ptr<VeinHold>>> _shieldLabels;
     std::vector<Subscription> _events;
     float _tick = 0;
+    bool _raising = false;  // a second tap does not pay again while the answer to the first is on its way
 };
 
 }  // namespace Veltrane::UI
