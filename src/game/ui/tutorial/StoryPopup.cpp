@@ -80,7 +80,9 @@ const std::vector<StoryPopup::Beat>& StoryPopup::Beats() {
          .Shake = 22,
          .Flash = 0.55f,
          .Fx = Air::Streaks},
-        {.Line = Loc::T("Con đường <color=#FFD447>Sơn Hải Dao Trì</color> bắt đầu từ hôm nay."),
+        {.Art = "Backgrounds/bg_home_dawn",
+         .S1 = 1.13f,
+         .Line = Loc::T("Con đường <color=#FFD447>Sơn Hải Dao Trì</color> bắt đầu từ hôm nay."),
          .Sfx = "sfx_realm_surge",
          .SfxVol = 0.7f},
     };
@@ -122,7 +124,7 @@ void StoryPopup::BuildPictures(RectNode* window) {
     auto picture = [this](std::string name) {
         auto* image = UIKit::OptionalArt(_camera, {}, std::move(name));
         image->color.a = 0;
-        image->aspect = Aspect::Free;
+        image->aspect = Aspect::Cover;
         return UIKit::At(image, 0.5f, 0.5f, 0, 0, ArtW, ArtH);
     };
     _prev = picture("Prev");
@@ -193,7 +195,7 @@ void StoryPopup::Go(int i) {
         Haptics::Play(Haptics::Kind::Medium);
     }
     if (b.Flash > 0) _flashA = b.Flash;
-    MoveBars(b.Art.empty() ? 0 : BarH);
+    MoveBars(b.Art.empty() || Last() ? 0 : BarH);
     if (Last()) ShowTitle();
     if (b.Fx == Air::Shards) Burst();
 }
@@ -212,9 +214,9 @@ void StoryPopup::ChangePicture(const Beat& b) {
 void StoryPopup::Narrate(const Beat& b) {
     _line->SetText(b.Line);
     _line->shown = 0;
-    _line->italic = b.Art.empty();
+    _line->italic = b.Art.empty() || Last();
     const float middle = Window->Height() / 2 - 100;
-    _lineRoot->SetPosition({0, !b.Art.empty() ? 14 : Last() ? 250 : middle});
+    _lineRoot->SetPosition({0, Last() ? 250 : b.Art.empty() ? middle : 14});
 }
 
 void StoryPopup::MoveBars(float height) {

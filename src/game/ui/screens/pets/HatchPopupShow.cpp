@@ -110,6 +110,7 @@ void HatchPopup::ShowGain(const HatchResult& result) {
 void HatchPopup::ShowSummary() {
     if (_phase == Finished) return;
     _phase = Finished;
+    _skip->SetActive(false);
     if (_res.size() != 1) FillSummary();
     Buttons();
 }
