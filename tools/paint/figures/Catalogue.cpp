@@ -82,8 +82,7 @@ private:
     }
 };
 
-constexpr View Bust{120, {0.43f, 2.0f}};  // head and shoulders
-constexpr View SeatedBust{120, {0.43f, 1.42f}};
+constexpr View Bust{120, {0.43f, 2.0f}};     // head and shoulders
 constexpr View Rival{132, {0.46f, 0.995f}};  // the whole figure, narrow: the screens cut the face out of the upper part
 
 void HeroPictures(Book& b, const Member& m) {
@@ -101,16 +100,14 @@ void HeroPictures(Book& b, const Member& m) {
 
 void PersonPictures(Book& b, const Member& m) {
     const std::string& id = m.id;
-    bool thing = id.starts_with("prop") || id.starts_with("chest"), seated = id == "npc_immortal" || id == "npc_seer";
-    if (!thing) b.View(m, "UI/bust_" + id, 512, 512, seated ? SeatedBust : Bust, seated ? "cultivate" : "portrait");
-    if (id == "vanhac") return b.Stand(m, "Characters/vanhac", 900, 900, "portrait");
+    if (id == "vanhac" || id == "suhuynh" || id == "tosu_khaison") return;  // only seen within other paintings
     if (id == "honglang")
         return b.Picture(m, "UI/auctioneer", [](const Actor& a) {
             return Mirrored(Still(a, "portrait", 0, 840, 840, {204, {0.54f, 1.27f}}));
         });
     if (id.starts_with("rival")) return b.View(m, "Characters/" + id, 520, 960, Rival);
-    if (seated) return b.Stand(m, "Characters/" + id, 512, 512, "cultivate", 0.2f);
-    if (thing) return b.Stand(m, "Props/" + id, 512, 512);
+    if (id == "npc_immortal" || id == "npc_seer") return b.Stand(m, "Characters/" + id, 512, 512, "cultivate", 0.2f);
+    if (id.starts_with("prop")) return b.Stand(m, "Props/" + id, 512, 512);
     b.Stand(m, "Characters/" + id, id.starts_with("npc") ? 512 : 900, id.starts_with("npc") ? 512 : 900, "portrait");
 }
 
