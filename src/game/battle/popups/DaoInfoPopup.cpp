@@ -61,6 +61,8 @@ void DaoInfoPopup::Build(RectNode* window) {
         G::S().SetFlag(flag);
         G::Save();
     }
+    auto* medallion = UIKit::OptionalArt(window, Art::Perk("dao_" + _dao), "Medallion");
+    UIKit::Pin(medallion, 0.5f, 1, 0, -352, 600, 600)->color.a = 0.26f;
     BuildGauge(window);
     Heading(window, Loc::T("Tích bằng"), -370);
     Chips(UIKit::Pin(UIKit::New("Sources", window), 0.5f, 1, 0, -424, 880, 120), Sources());
