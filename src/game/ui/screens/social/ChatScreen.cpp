@@ -80,6 +80,8 @@ void ChatScreen::Build(RectNode* root) {
 void ChatScreen::BuildList() {
     auto* panel = UIKit::Panel(_column, Pnl::Glass, "List");
     _listArea = &panel->rect;
+    _runes = UIKit::Stretch(UIKit::New("Runes", panel));
+    UIFx::Bagua(_runes, 780, 760);
     _scroll = UIKit::Stretch(UIKit::ScrollV(panel, rowGap, 16), 6, 6, 6, 6);
     _content = _scroll->content;
     auto catchUp = [this] {
@@ -140,6 +142,7 @@ void ChatScreen::Tick(float dt) {
 void ChatScreen::Layout(bool threadBar, bool input) {
     _threadBar->SetActive(threadBar);
     _inputBar->SetActive(input);
+    _runes->SetActive(false);
     if (_quick) _quick->SetActive(input);
     UIKit::Stretch(_listArea.Get(), 20, threadBar ? 414 : 284, 20, input ? 256 : 24);
 }
@@ -208,13 +211,13 @@ void ChatScreen::ShowMessages() {
     const auto messages = G::Online->Chat(_channel);
     for (size_t i = messages.size() - std::min<size_t>(messages.size(), MaxRows); i < messages.size(); i++)
         AddRow(messages[i], false);
+    _runes->SetActive(_content->ChildCount() <= FewRows);
     if (!messages.empty()) return;
     const std::string hint = IsPm(_channel)         ? Loc::T("Hãy gửi lời chào tới đạo hữu!")
                              : _channel == "system" ? Loc::T("Chưa có thông báo hệ thống.")
                                                     : Loc::T("Chưa có tin nhắn nào — hãy là người mở lời!");
     RectNode* row = UIKit::ListItem(_content, 120, "Hint");
     UIKit::Stretch(UIKit::Text(row, hint, 30, Theme::TextDim, {}, Tx::Plain), 30, 0, 30, 0);
-    UIFx::Bagua(row, 600, 760);
 }
 
 // A dot for each tab with something unread, but for the channel that the player has before them.
@@ -260,6 +263,7 @@ void ChatScreen::OnChatMsg(const ChatMessage& m) {
         if (RectNode* hint = _content->Find("Hint")) hint->Destroy();
         AddRow(m, true);
         TrimRows();
+        _runes->SetActive(_content->ChildCount() <= FewRows);
         if (follow)
             ScrollToBottom();
         else

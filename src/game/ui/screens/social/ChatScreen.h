@@ -22,6 +22,7 @@ class ChatScreen : public UIScreen {
 public:
     static constexpr float InputH = 150, TabsTop = 166, TabsH = 104, ThreadBarH = 118, QuickH = 88;
     static constexpr int MaxRows = 60;
+    static constexpr int FewRows = 5;       // leave room for the runes to be seen
     static constexpr double SendGap = 1.5;  // seconds between two messages
 
     static ChatScreen* Open(const std::string& channel);  // none: the one shown last
@@ -106,7 +107,7 @@ private:
     static RectNode* StickerImage(RectNode* row, const std::string& text, bool female);
 
     Ref<SocialKit::TabBar> _tabs;
-    Ref<RectNode> _column, _listArea, _content, _threadBar, _inputBar, _newPill, _threadAvatarSlot;
+    Ref<RectNode> _column, _listArea, _runes, _content, _threadBar, _inputBar, _newPill, _threadAvatarSlot;
     Ref<ScrollView> _scroll;
     Ref<TextField> _input;
     Ref<Label> _threadName, _threadSub, _counter;
