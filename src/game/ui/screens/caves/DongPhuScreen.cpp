@@ -30,7 +30,7 @@
 
 namespace Veltrane::UI {
 
-static Sprite Ground(int village) {
+Sprite DongPhuScreen::Ground(int village) {
     return Art::Get("DongPhu/dp_bg_" + std::to_string(DongPhuRules::Theme(village)));
 }
 

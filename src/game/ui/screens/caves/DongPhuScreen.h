@@ -60,7 +60,8 @@ private:
     using Plots = std::vector<Ref<RectNode>>;
 
     static Image* Ruin(Image* building);
-    static Image* Isle(RectOf parent, int village);  // its pivot is the middle of its face
+    static Image* Isle(RectOf parent, int village);                            // its pivot is the middle of its face
+    static void Miniature(RectNode* area, int village, const Levels& levels);  // fills it
     static void SetOnIsles(const Plots& places, int village);
 
     // --- The screen
@@ -79,6 +80,7 @@ private:
     void Delay(float seconds, Action action);
     void Sound(std::string_view name, float volume, float pitch = 1) const;
     void FlyPearls(RectOf from, int count) const;
+    static Sprite Ground(int village);
     static void Backdrop(RectNode* overlay, int village, const Color& tint);
     static Label* OnBand(RectOf parent, std::string_view text, float size, const Color& color, std::string name);
     static RectNode* TargetHead(RectNode* overlay, const DongPhuTarget& t, std::string_view caption,
@@ -105,6 +107,7 @@ private:
     // --- Strikes (DongPhuAttack.cpp)
     using Targets = std::array<std::optional<DongPhuTarget>, 3>;  // anyone, an enemy, a friend
     void PickTarget(const Targets& targets);
+    void ShowDwelling(const DongPhuTarget& t);
     void TargetCard(RectNode* overlay, const DongPhuTarget& t, size_t who, int place);
     void AttackScene(const DongPhuTarget& t, const std::shared_ptr<DongPhuLog>& revenge);
     void AttackBuilding(int b);
@@ -139,6 +142,7 @@ private:
         bool digging = false;
     };
 
+    Ref<RectNode> _dwelling;  // of the target that is looked at
     Attack _attack;
     Raid _raid;
 
