@@ -282,7 +282,7 @@ void BattleResultPopup::GrowCards(RectNode* win, float top) {
                    36);
         auto* hint =
             UIKit::Text(card, g.Hint, 22, g.Pays ? Color::Rgb(0x9FE3A0) : Theme::TextDim, {}, Tx::Plain, "Hint");
-        UIKit::Pin(hint, 0.5f, 1, 0, twoLines ? -110 : -128, 264, twoLines ? 64 : 40)->wrap = twoLines;
+        UIKit::Pin(hint, 0.5f, 1, 0, twoLines ? -110 : -128, 256, twoLines ? 64 : 40)->wrap = twoLines;
         UIKit::Shrink(hint, 20)->most = 24;
         if (g.Pays) UIKit::UpBadge(card, 40)->SetActive(true);
 

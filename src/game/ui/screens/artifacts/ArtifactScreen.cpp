@@ -127,7 +127,7 @@ static void ShowLocked(RectOf slot, int i) {
     UIKit::At(ArtifactDetailPopup::Lock(panel, 58), 0.5f, 0.5f, 0, 10, 58, 58);
     const std::string when = Loc::F("Mở ở {0}", G::Data->Meta.realms[size_t(i)].name);
     auto* text = UIKit::Text(panel, when, 24, Theme::TextDim, {}, Tx::Outline, "When");
-    UIKit::Pin(UIKit::Shrink(text, 20), 0.5f, 0, 0, 3, 190, 62);  // a long name takes two lines
+    UIKit::Pin(UIKit::Shrink(text, 20), 0.5f, 0, 0, 3, 176, 62);  // a long name takes two lines
 }
 
 static void ShowEmpty(RectOf slot) {

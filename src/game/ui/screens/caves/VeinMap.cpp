@@ -100,7 +100,7 @@ void VeinScreen::BuildPlate(RectNode* cell, const VeinNodeDef& node, const Holdi
     const float w = std::clamp(std::max(name->Preferred().x, text->Preferred().x) + 28, 224.f, 276.f);
     UIKit::Pin(plate, 0.5f, 0, 0, -14, w, 118);
     UIKit::Pin(name, 0.5f, 1, 0, -6, w - 20, 36);
-    UIKit::Pin(text, 0.5f, 0, 0, 4, w - 8, 74);
+    UIKit::Pin(text, 0.5f, 0, 0, 4, w - 20, 74);
     if (held.own) {
         auto* badge = UIKit::Image(cell, Art::UIIcon("ic_veinshield"), {}, false, "Shield");
         UIKit::Pin(badge, 1, 1, -8, -8, 60, 60)->rect.SetActive(held.own->shieldUntil > TimeUtil::NowUnix());

@@ -139,7 +139,7 @@ void PassPopup::Points() {
     const std::string text = waiting < 1 ? Loc::T("Làm Nhiệm Vụ để lên cấp")
                                          : Loc::F("<color=#7CFF9A>{0}</color> phần thưởng chờ nhận", waiting);
     auto* line = UIKit::Text(_head, text, 24, {}, Along::Left, Tx::Shadow, "Waiting");
-    UIKit::OneLine(UIKit::At(line, 0, 0, 610, 58, 320, 40, 0, 0.5f), 16);
+    UIKit::OneLine(UIKit::At(line, 0, 0, 610, 58, 290, 40, 0, 0.5f), 16);
 }
 
 void PassPopup::BuyLevel() {

@@ -148,7 +148,8 @@ void AlchemyPage::ShowRise() {
         ready && exam ? Loc::F("Đủ Đan Đạo: <color=#FF8FA3>Khảo Hạch</color> luyện {0} đạt Thượng phẩm", exam->name)
                       : Loc::F("Thăng phẩm mở: {0}", NextUnlocks());
     auto* text = UIKit::Text(_card, next, 24, {}, Along::Left, Tx::Outline, "Next");
-    UIKit::Pin(UIKit::Shrink(text, 18), 0, 1, 262, -146, ready ? 476 : 740, 76);
+    const Vec2 room = ready ? Vec2{476, 76} : Vec2{740, 64};
+    UIKit::At(UIKit::Shrink(text, 18), 0, 1, 262, -184, room.x, room.y, 0, 0.5f);
     if (!ready) return;
     auto take = [this] { TakeExam(); };
     auto* button = UIKit::Button(_card, Loc::T("Khảo Hạch"), Btn::Red, take, 250, 90, 34);

@@ -57,7 +57,7 @@ void PetScreen::CodexCard(RectNode* row, const PetDef& def, float x, float w, fl
 
     auto line = [card, w](std::string_view text, float size, const Color& color, Tx style, float y, float high) {
         auto* label = UIKit::OneLine(UIKit::Text(card, text, size, color, {}, style), 22);
-        UIKit::At(label, 0.5f, 0, 0, y, w - 10, high);
+        UIKit::At(label, 0.5f, 0, 0, y, w - 24, high);
     };
     line(pet ? std::string(def.name) : "???", 26, pet ? Color() : Theme::TextDim, Tx::Thick, 58, 38);
     if (!pet) return line(PetSystem::GradeName(&def), 24, grade.Toward({}, 0.3f), Tx::Plain, 24, 36);
@@ -85,7 +85,7 @@ void PetScreen::Hatchery() {
         "<color=#FFD466>{0}</color> lần chắc chắn Thiên Phẩm · <color=#FF9AE0>{1}</color> lần chắc chắn Kỳ Lân",
         G::Pets->HatchesToHigh(), G::Pets->HatchesToDivine());
     auto* rates = UIKit::Text(row, odds, 25, {}, {Along::Left, Up::Top}, Tx::Plain, "Odds");
-    UIKit::Pin(UIKit::Shrink(rates, 22), 0, 1, 240, -88, 800, 90);
+    UIKit::Pin(UIKit::Shrink(rates, 22), 0, 1, 240, -88, 770, 90);
     const auto shards = [](int grade) { return Clamped(PetSystem::R().dupShardsGrade, grade); };
     const std::string twice =
         Loc::F("Trùng → mảnh thăng sao (Linh {0} · Huyền {1} · Thiên {2} · Thần {3}); đủ 5 sao → Thú Hồn", shards(0),

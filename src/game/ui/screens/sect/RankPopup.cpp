@@ -94,7 +94,7 @@ void ClanScreen::RankPopup::Step(RectNode* row, int i) {
     Lbl(row, def.name + Mark(i), Along::Left, Tx::Thick, 34, Theme::Hex(def.color), {0, 1}, {190, -top - 4}, {690, 54});
     Lbl(row, Need(def, i), Along::Left, Tx::Plain, 24, Theme::TextDim, {0, 1}, {190, -top - 54}, {690, 34});
     auto* gifts = UIKit::Text(row, Gifts(def, i), 22, {}, {Along::Left, Up::Top}, Tx::Plain, "Gifts");
-    const float room = Loc::Thai() ? 76 : row->Height() - top - 94;  // two tall lines, or three
+    const float room = Loc::Thai() ? 76 : row->Height() - top - 104;  // two tall lines, or three
     UIKit::At(UIKit::Shrink(gifts, 18), 0, 1, 190, -top - 90, 696, room, 0, 1);
 }
 

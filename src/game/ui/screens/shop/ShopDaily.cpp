@@ -104,7 +104,7 @@ void ShopScreen::BuildSmelt() {
     auto* title = UIKit::Text(card, Loc::T("Luyện Kim Lô"), 34, Theme::Gold, Along::Left, Tx::Title, "Title");
     UIKit::OneLine(UIKit::Pin(title, 0, 1, 166, -22, 420, 48), 24);
     _smeltRate = UIKit::Text(card, "", 22, {}, {Along::Left, Up::Top}, Tx::Plain, "Rate");
-    UIKit::Pin(_smeltRate.Get(), 0, 1, 166, -76, 446, 110);
+    UIKit::Pin(_smeltRate.Get(), 0, 1, 166, -76, 446, 91);
     auto add = [&](std::string_view label, Btn style, float x, int hundreds) {
         auto* button = UIKit::Button(
             card, label, style, [this, hundreds] { DoSmelt(hundreds); }, 180, 80, 28);
