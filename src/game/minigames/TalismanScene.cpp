@@ -54,35 +54,17 @@ struct Look {
     const char* art;
     Color tint;
     int radius;
-    Color fill, border, glow;
+    uint32_t fill, border;
+    Color glow;
     float reach;  // of its glow
 };
 
 static const Look& LookOf(TalismanGame::Kind kind) {
-    static const Look looks[] = {{{130, 170},
-                                  "MiniGames/mg_talisman",
-                                  Colors::White,
-                                  10,
-                                  Color::Rgb(0xF7D774),
-                                  Color::Rgb(0xB8322A),
-                                  {0.5f, 1, 0.9f, 0.6f},
-                                  270},
-                                 {{152, 198},
-                                  "MiniGames/mg_talisman",
-                                  {1, 0.93f, 0.62f, 1},
-                                  10,
-                                  Color::Rgb(0xFFE680),
-                                  Color::Rgb(0xB8322A),
-                                  {1, 0.85f, 0.3f, 0.95f},
-                                  360},
-                                 {{150, 171},
-                                  "MiniGames/mg_bomb",
-                                  Colors::White,
-                                  14,
-                                  Color::Rgb(0xD8342C),
-                                  Color::Rgb(0x3A0B0B),
-                                  {1, 0.2f, 0.12f, 0.8f},
-                                  300}};
+    static const Look looks[] = {
+        {{130, 170}, "mg_talisman", Colors::White, 10, 0xF7D774, 0xB8322A, {0.5f, 1, 0.9f, 0.6f}, 270},
+        {{152, 198}, "mg_talisman", {1, 0.93f, 0.62f, 1}, 10, 0xFFE680, 0xB8322A, {1, 0.85f, 0.3f, 0.95f}, 360},
+        {{150, 171}, "mg_bomb", Colors::White, 14, 0xD8342C, 0x3A0B0B, {1, 0.2f, 0.12f, 0.8f}, 300},
+    };
     return looks[kind];
 }
 
@@ -91,15 +73,16 @@ void TalismanGame::MakeVisual(Tali& item) {
     item.Glow =
         MiniFx::Img(_itemLayer, ProcSprites::Glow(128, 1.2f), look.glow, item.Pos, {look.reach, look.reach}, "Glow");
     const char* name = item.Kind == Red ? "Bomb" : "Talisman";
-    if (const Sprite art = Art::Get(look.art)) {
+    if (const Sprite art = Art::Get("MiniGames/" + std::string(look.art))) {
         item.Img = MiniFx::Img(_itemLayer, art, look.tint, item.Pos, look.size, name);
         item.Img->aspect = Aspect::Kept;
     } else {
-        item.Img = MiniFx::Img(_itemLayer, ProcSprites::Rounded(look.radius, look.fill, look.border, 5), Colors::White,
-                               item.Pos, look.size * 0.85f, name);
+        const Color border = Color::Rgb(look.border);
+        item.Img = MiniFx::Img(_itemLayer, ProcSprites::Rounded(look.radius, Color::Rgb(look.fill), border, 5),
+                               Colors::White, item.Pos, look.size * 0.85f, name);
         item.Img->kind = ImageKind::Sliced;
         const bool red = item.Kind == Red;
-        MiniFx::Label(item.Img, red ? Loc::T("Bạo") : Loc::T("Phù"), 44, red ? Colors::White : look.border, {}, 120,
+        MiniFx::Label(item.Img, red ? Loc::T("Bạo") : Loc::T("Phù"), 44, red ? Colors::White : border, {}, 120,
                       Tx::Thick);
     }
     item.Img->rect.angle = item.Rot;

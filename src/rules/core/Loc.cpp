@@ -185,6 +185,12 @@ std::string Loc::Vi(std::string_view shown) {
     return key ? *key : std::string(shown);
 }
 
+std::string Loc::Listed(const std::vector<std::string>& items) {
+    std::string text;
+    for (const std::string& item : items) text += (text.empty() ? "" : T(", ")) + item;
+    return text;
+}
+
 std::string Loc::Join(std::string_view a, std::string_view b) {
     return std::string(a) + (Cjk() ? "" : " ") + std::string(b);
 }

@@ -45,6 +45,7 @@ struct Loc {
     }
     static std::string Vi(std::string_view shown);  // the Vietnamese text behind a shown one
     static std::string Join(std::string_view a, std::string_view b);
+    static std::string Listed(const std::vector<std::string>& items);  // with the language's own commas
 
     static const Culture& NumberCulture();
     static void UseForTests(std::string_view lang, Catalog map = {}, Catalog english = {});

@@ -1,5 +1,7 @@
 #include "net/Backend.h"
 
+#include <algorithm>
+
 #include "core/Events.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
@@ -106,6 +108,14 @@ void Backend::Tick() {
         late.pop_front();
         RunLate(job);
     }
+}
+
+bool Backend::Awaits(std::string_view cmd, const TxArgs* args) {
+    auto same = [&](std::string_view sent, const std::string& with) {
+        return sent == cmd && (!args || with == args->Json());
+    };
+    return std::ranges::any_of(_jobs, [&](const auto& job) { return same(job->cmd, job->args); }) ||
+           std::ranges::any_of(late, [&](const LateJob& job) { return same(job.cmd, job.args.Json()); });
 }
 
 bool Backend::Idle() {

@@ -223,10 +223,9 @@ void ProfilePopup::Stats() {
         if (const float value = hero->Stats[stat]; std::abs(value) >= 0.0001f)
             Row(list, G::Data->StatName(stat), Fmt::Stat(stat, value, *G::Data));
     }
-    std::string divine;
-    for (const std::string& set : hero->DivineSets)
-        divine += (divine.empty() ? "" : Loc::T(", ")) + SocialKit::SetName(set);
-    if (!divine.empty()) Row(list, Loc::T("Thần Hợp"), divine);
+    std::vector<std::string> divine;
+    for (const std::string& set : hero->DivineSets) divine.push_back(SocialKit::SetName(set));
+    if (!divine.empty()) Row(list, Loc::T("Thần Hợp"), Loc::Listed(divine));
     if (!hero->StartPerkSets.empty()) Row(list, Loc::T("Kỹ năng khởi đầu"), std::to_string(hero->StartPerkSets.size()));
 }
 

@@ -214,10 +214,9 @@ UIKit::Action ArtifactScreen::Details(const std::string& id) {
 // --- Summoning
 
 bool ArtifactScreen::Summon(int n) {
-    if (std::exchange(_summoning, true)) return false;
+    if (Backend::Awaits("art_summon")) return false;
     const auto accepted = std::make_shared<std::optional<bool>>();
     Backend::Send("art_summon", TxArgs::A("n", n), [this, n, accepted](const TxReply& reply) {
-        _summoning = false;
         *accepted = reply.Ok;
         if (!reply.Ok) return Events::ShowToast(Loc::T("Không đủ Bí Kíp hoặc Tiên Ngọc"));
         Summoned(n, reply.Result<IdsOut>().value_or(IdsOut()).ids);

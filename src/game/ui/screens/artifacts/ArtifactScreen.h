@@ -53,7 +53,6 @@ private:
     Ref<Label> _bonus, _pity, _scroll;
     std::vector<const ArtifactDef*> _collection;  // as shown
     bool _dirty = true;
-    bool _summoning = false;  // a second tap does not pay again while the answer to the first is on its way
     Subscription _wallet;
 };
 

@@ -161,9 +161,8 @@ void VeinScreen::CostTag(RectOf parent, std::string_view currency, int64_t amoun
 }
 
 void VeinScreen::Raise(std::string_view command, UIKit::Action raised) {
-    if (std::exchange(_raising, true)) return;
+    if (Backend::Awaits(command)) return;
     Backend::Send(command, {}, [this, raised = std::move(raised)](const TxReply& reply) {
-        _raising = false;
         if (!reply.Ok) return;
         raised();
         FillOwn();

@@ -61,7 +61,6 @@ private:
     std::vector<std::pair<Ref<Label>, std::shared_ptr<VeinHold>>> _shieldLabels;
     std::vector<Subscription> _events;
     float _tick = 0;
-    bool _raising = false;  // a second tap does not pay again while the answer to the first is on its way
 };
 
 }  // namespace Veltrane::UI

@@ -93,7 +93,7 @@ private:
     void Hatchery();
     void Hatch(int n);
     // One at a time: a second tap does not pay again while the answer to the first is on its way.
-    void Pay(std::string_view command, const TxArgs& args, std::function<void(const TxReply&)> then);
+    static void Pay(std::string_view command, const TxArgs& args, std::function<void(const TxReply&)> then);
 
     Ref<RectNode> _stage, _gradePill, _stars, _rosterContent, _content;
     Ref<Image> _figure, _halo, _metaPlate, _powerPlate, _statusPlate;
@@ -107,7 +107,7 @@ private:
     std::string _figId;  // whose clip the figure plays; none for a still picture
     std::vector<std::string> _order;
     std::string _centeredOn;
-    bool _dirty = true, _paying = false;
+    bool _dirty = true;
     float _t = 0;
     std::vector<Subscription> _events;
 };

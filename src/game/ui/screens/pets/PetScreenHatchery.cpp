@@ -106,11 +106,7 @@ void PetScreen::Hatchery() {
 }
 
 void PetScreen::Pay(std::string_view command, const TxArgs& args, std::function<void(const TxReply&)> then) {
-    if (std::exchange(_paying, true)) return;
-    Backend::Send(command, args, [this, then = std::move(then)](const TxReply& reply) {
-        _paying = false;
-        then(reply);
-    });
+    if (!Backend::Awaits(command)) Backend::Send(command, args, std::move(then));
 }
 
 void PetScreen::Hatch(int n) {

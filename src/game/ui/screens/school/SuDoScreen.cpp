@@ -183,12 +183,7 @@ void SuDoScreen::ShowReward(const std::string& title, const Reward& r) {
 }
 
 void SuDoScreen::Ask(std::string_view command, const TxArgs& args, Reply then) {
-    const std::string asked = std::string(command) + args.Json();
-    if (!_asked.insert(asked).second) return;
-    Backend::Send(command, args, [this, asked, then = std::move(then)](const TxReply& reply) {
-        _asked.erase(asked);
-        if (then) then(reply);
-    });
+    if (!Backend::Awaits(command, &args)) Backend::Send(command, args, std::move(then));
 }
 
 void SuDoScreen::Send(std::string_view command, const TxArgs& args, Reply then) {

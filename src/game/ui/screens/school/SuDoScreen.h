@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <set>
 #include <string>
 #include <string_view>
 
@@ -118,8 +117,7 @@ private:
     int _tab = School;
     float _t = 0;  // since the last look at what has changed
     std::string _sig;
-    std::set<std::string> _asked;  // what has no answer yet
-    bool _transferring = false;    // its light would go out if the tab were made anew
+    bool _transferring = false;  // its light would go out if the tab were made anew
 };
 
 }  // namespace Veltrane::UI

@@ -54,11 +54,10 @@ void ClanScreen::PrizeRow(const std::string& title, const std::string& text) {
 }
 
 std::string ClanScreen::PrizeText(const Reward& r) {
-    std::string text;
+    std::vector<std::string> prizes;
     for (const auto& [currency, amount] : r.Currencies)
-        text +=
-            (text.empty() ? "" : Loc::T(", ")) + Loc::F("{0} {1}", Fmt::Num(amount), G::Data->CurrencyName(currency));
-    return text;
+        prizes.push_back(Loc::F("{0} {1}", Fmt::Num(amount), G::Data->CurrencyName(currency)));
+    return Loc::Listed(prizes);
 }
 
 // --- Duels among fellow members

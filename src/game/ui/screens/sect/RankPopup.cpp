@@ -113,12 +113,12 @@ std::string ClanScreen::RankPopup::Need(const ClanRankDef& def, int i) {
 }
 
 std::string ClanScreen::RankPopup::Gifts(const ClanRankDef& def, int i) {
-    std::string text = Loc::F("Bổng Lộc {0} giờ Linh thạch, {1} Cống Hiến",
-                              NumberText::Write(def.stipendHours, "0.#", Loc::NumberCulture()), def.stipendContrib);
-    if (def.pill > 0) text += Loc::T(", ") + Loc::F("{0} Tu Vi Đan", def.pill);
-    if (def.gem > 0) text += Loc::T(", ") + Loc::F("{0} Tiên Ngọc", def.gem);
-    if (def.shard > 0) text += Loc::T(", ") + Loc::F("{0} Mảnh Thần Binh", def.shard);
-    text += Loc::T(".") + "\n";
+    std::vector gifts{Loc::F("Bổng Lộc {0} giờ Linh thạch, {1} Cống Hiến",
+                             NumberText::Write(def.stipendHours, "0.#", Loc::NumberCulture()), def.stipendContrib)};
+    if (def.pill > 0) gifts.push_back(Loc::F("{0} Tu Vi Đan", def.pill));
+    if (def.gem > 0) gifts.push_back(Loc::F("{0} Tiên Ngọc", def.gem));
+    if (def.shard > 0) gifts.push_back(Loc::F("{0} Mảnh Thần Binh", def.shard));
+    std::string text = Loc::Listed(gifts) + Loc::T(".") + "\n";
     const auto& floors = Sect::Floors();
     const auto floor = std::ranges::find(floors, i, &ClanFloorDef::rank);
     if (floor != floors.end()) text += Loc::F("Mở {0}. ", floor->name.str());
