@@ -128,7 +128,6 @@ void LiftCaption(Engine::Button* b, float bottom);  // makes room below it
 void SetEnabled(Engine::Button* b, bool on);
 const TextStyle* LabelMaterial(Btn style);
 void InkOnButton(Label* t, Btn face);
-void InkOnTab(Label* t, bool chosen);  // every row of tabs has it
 Engine::Button* Tappable(Engine::Button* b);
 
 // --- Marks at the upper right corner of what they mark, hidden until their owner shows them

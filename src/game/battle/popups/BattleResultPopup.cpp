@@ -204,7 +204,7 @@ RectNode* BattleResultPopup::StatChip(RectNode* win, const Sprite& icon, std::st
         UIKit::Stretch(UIKit::Text(pill, "Lv", 22, {}, {}, Tx::Thick), 0, 0, 0, 2);
     }
     const std::string words =
-        "<size=78%><color=#DADFF2>" + std::string(label) + "</color></size>  <b>" + std::string(value) + "</b>";
+        "<size=78%><color=#B8C0DE>" + std::string(label) + "</color></size>  <b>" + std::string(value) + "</b>";
     auto* text = UIKit::OneLine(UIKit::Text(chip, words, 30, {}, Along::Left, Tx::Outline, "T"));
     const float w = std::ceil(text->Preferred().x);
     UIKit::Pin(text, 0, 0.5f, 66, 1, w + 4, ChipH);

@@ -72,7 +72,7 @@ void DaoInfoPopup::Build(RectNode* window) {
             -564);
     auto* does = UIKit::Text(window, Does(), 30, Color::Rgb(0xEEF1FF), {Along::Left, Up::Top}, Tx::Outline, "Does");
     UIKit::Shrink(UIKit::Pin(does, 0.5f, 1, 0, -618, 860, 200), 22);
-    auto* grows = UIKit::Text(window, Grows(), 26, Theme::TextDim, {Along::Centre, Up::Top}, Tx::Plain, "Grows");
+    auto* grows = UIKit::Text(window, Grows(), 26, Color::Rgb(0xAAB2D8), {Along::Centre, Up::Top}, Tx::Plain, "Grows");
     UIKit::Shrink(UIKit::Pin(grows, 0.5f, 1, 0, -832, 860, 84), 20);
     auto* done = UIKit::Button(
         window, Loc::T("Đã hiểu"), Btn::Gold, [this] { Close(); }, 400, 112, 40);

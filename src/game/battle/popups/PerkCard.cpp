@@ -249,7 +249,7 @@ RectNode* PerkChoicePopup::BuildKitCard(RectOf parent, const Offer& o, float h) 
     UIKit::Pin(UIKit::Text(card, level, 30, {}, Along::Right), 1, 1, -26, -30, 200, 40);
 
     std::string set = perk.setId == "tran" ? Loc::T("<color=#8FD0FF>Trận Pháp (Thủ Thành)</color>")
-                                           : Loc::T("<color=#DADFF2>Tâm pháp chung</color>");
+                                           : Loc::T("<color=#C2C9E4>Tâm pháp chung</color>");
     if (const SkillSetDef* known = G::Data->SkillSets.Find(perk.setId))
         set = "<color=" + SocialKit::Hex(setColor) + ">" + known->name + "</color>  <size=80%>" +
               SetProgress(o, known->id) + "</size>";

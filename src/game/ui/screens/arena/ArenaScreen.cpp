@@ -112,7 +112,7 @@ void ArenaScreen::RefreshProgress(int tier) {
 }
 
 void ArenaScreen::SetPoints(int p) {
-    _points->SetText(Loc::F("{0} <size=65%><color=#DADFF2>điểm Luận Kiếm</color></size>", Fmt::Full(p)));
+    _points->SetText(Loc::F("{0} <size=65%><color=#C2C9E4>điểm Luận Kiếm</color></size>", Fmt::Full(p)));
 }
 
 void ArenaScreen::RefreshSeason() {

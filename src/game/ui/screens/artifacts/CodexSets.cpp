@@ -49,7 +49,7 @@ Sequence CodexScreen::Paths() {
 }
 
 void CodexScreen::Perk(const PerkDef& perk) {
-    const std::string body = perk.DescAt(1) + "\n<size=92%><color=#DADFF2>Lv" + std::to_string(perk.maxLv) + ": " +
+    const std::string body = perk.DescAt(1) + "\n<size=92%><color=#8C93B0>Lv" + std::to_string(perk.maxLv) + ": " +
                              perk.DescAt(perk.maxLv) + "</color></size>";
     Entry({.icon = Art::Perk(perk.icon), .title = perk.name, .body = body, .color = EntryInk});
 }
@@ -157,7 +157,7 @@ void CodexScreen::GearSet(const GearSetDef& set) {
                                : UIKit::Panel(row, top ? Pnl::Card : Pnl::Mid, "Back"));
     const std::string mark = set.limited ? Loc::T("<color=#FF8A8A>Giới hạn</color> · <color=#FFD447>S</color>")
                              : top       ? "<color=#FFD447>S</color>"
-                                         : Loc::T("<color=#DADFF2>Thường</color>");
+                                         : Loc::T("<color=#C2C9E4>Thường</color>");
     auto* title = UIKit::Text(row, mark + "  " + std::string(set.name), 38, {}, Along::Left, Tx::Title, "Name");
     UIKit::Pin(UIKit::OneLine(title, 28), 0, 1, 28, -16, 980, 52);
 

@@ -129,7 +129,7 @@ void CodexScreen::Monsters() {
                "đỏ, vòng dưới chân hoặc vạch ngắm."));
     for (const RoleInfo& role : Roles()) {
         Portrayed({.icon = Art::Get("Props/foe_" + role.key),
-                   .title = role.name + "  <size=92%><color=#DADFF2>· " + role.kind + "</color></size>",
+                   .title = role.name + "  <size=92%><color=#C2C9E4>· " + role.kind + "</color></size>",
                    .body = Loc::F("{0}\n<color=#9FE3A0>Khắc chế:</color> {1}", role.desc, role.counter),
                    .color = EntryInk,
                    .badge = Art::UIIcon("role_" + role.key)});

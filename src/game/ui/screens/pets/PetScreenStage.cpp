@@ -170,7 +170,7 @@ void PetScreen::ShowTexts(const PetDef& def, const PetPtr& pet) {
         pet ? Loc::F("Lực chiến +{0}", Fmt::Num(PetSystem::Power(&def, pet->level, pet->star, *G::Hero->Current())))
             : "");
     _lvText->SetText(Status(pet));
-    _lvText->color = pet ? Color() : Theme::TextDim;
+    _lvText->color = pet ? Color() : Color::Rgb(0xC9D0EA);
     FitPlate(_metaPlate.Get(), _meta.Get());
     FitPlate(_powerPlate.Get(), _power.Get());
     FitPlate(_statusPlate.Get(), _lvText.Get());

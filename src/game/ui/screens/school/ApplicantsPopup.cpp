@@ -48,7 +48,7 @@ void ApplicantsPopup::Row(const DisciplePtr& a, int index) {
         UIKit::Pin(SocialKit::Avatar(plate, p, 130, true), 0, 1, 22, -24, 130, 130);
     Lbl(plate, SocialKit::Safe(a->name), 38, {}, Along::Left, Tx::Title, {0, 1, 174, -20, 480, 54});
     Lbl(plate,
-        Loc::F("{0}  <color=#DADFF2>· xin bái sư {1}</color>", SocialKit::RealmTag(SuDo::RealmOf(*a), 1),
+        Loc::F("{0}  <color=#C2C9E4>· xin bái sư {1}</color>", SocialKit::RealmTag(SuDo::RealmOf(*a), 1),
                SocialKit::TimeAgo(a->since)),
         28, {}, Along::Left, Tx::Outline, {0, 1, 174, -78, 730, 42});
     Para(plate, Quote(a->note), 27, Color::Rgb(0xE8ECFF), {Along::Left, Up::Top}, {0, 1, 174, -124, 730, 72})

@@ -105,7 +105,7 @@ void SuDoScreen::Disciple(const DisciplePtr& d) {
         PersonParts::MakeButton(face, [p] { SocialKit::ShowPlayer(p); });
     }
     Lbl(plate, SocialKit::Safe(d->name), 38, {}, Along::Left, Tx::Title, {0, 1, 166, -18, 460, 54});
-    Lbl(plate, Loc::F("{0}  <color=#DADFF2>· ngày thứ {1}</color>", SocialKit::RealmTag(realm, 1), DaysSince(d->since)),
+    Lbl(plate, Loc::F("{0}  <color=#C2C9E4>· ngày thứ {1}</color>", SocialKit::RealmTag(realm, 1), DaysSince(d->since)),
         28, {}, Along::Left, Tx::Outline, {0, 1, 166, -76, 620, 42});
     RectNode* pill = SocialKit::Pill(plate, Loc::F("Tình {0}", d->bond), Color::Rgb(0xA23A5B), {}, 40, 24);
     UIKit::Pin(pill, 1, 1, -118, -26, pill->Width(), 40);

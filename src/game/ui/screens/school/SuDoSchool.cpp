@@ -76,7 +76,7 @@ void SuDoScreen::Intro() {
     Icon(plate, Art::Get("UI/mentor_portrait"), "", {0, 1, 40, -744, 98, 98});
     Para(plate,
          Loc::T("<i>“Những gì ta dạy được, con đã học cả. Đường tu còn dài — hãy tìm một vị Sư Tôn giữa giới tu tiên "
-                "mà bái sư.”</i>  <color=#DADFF2>— Sư Phụ Vân Hạc</color>"),
+                "mà bái sư.”</i>  <color=#C2C9E4>— Sư Phụ Vân Hạc</color>"),
          25, speech, Along::Left, {0, 1, 150, -742, 810, 104});
     Benefits(plate);
     if (SuDo::Pending())

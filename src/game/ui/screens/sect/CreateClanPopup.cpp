@@ -32,7 +32,7 @@ void ClanScreen::CreateClanPopup::Build(RectNode* window) {
 
     label(Loc::T("Chọn Huy Hiệu"), -312);
     BuildEmblems(window);
-    label(Loc::T("Tôn Chỉ <size=24><color=#DADFF2>(không bắt buộc)</color></size>"), -882);
+    label(Loc::T("Tôn Chỉ <size=24><color=#9AA3C7>(không bắt buộc)</color></size>"), -882);
     _motto =
         SocialKit::Input(window, Loc::T("Ví dụ: Tối nào cũng cùng đánh Thần Thú!"), 820, 100, 32, ClanRules::NoticeMax);
     UIKit::Pin(_motto.Get(), 0.5f, 1, 0, -932, 820, 100);

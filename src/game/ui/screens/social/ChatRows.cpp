@@ -31,7 +31,7 @@ static Sprite BubbleOf(std::string_view channel) {
 }
 
 static std::string TimeTag(const ChatMessage& m, std::string_view size) {
-    return "<size=" + std::string(size) + "><color=#DADFF2>" + SocialKit::Clock(m.Time) + "</color></size>";
+    return "<size=" + std::string(size) + "><color=#C2C9E4>" + SocialKit::Clock(m.Time) + "</color></size>";
 }
 
 bool ChatScreen::Mentions(std::string_view text) {

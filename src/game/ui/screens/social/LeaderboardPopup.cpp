@@ -254,7 +254,7 @@ void LeaderboardPopup::ClanRow(RectNode* row, const ClanInfo& clan, int rank, bo
     UIKit::Pin(SocialKit::RankBadge(row, rank, 96), 0, 0.5f, 14, 0, 96, 96);
     UIKit::Pin(PersonParts::SectEmblem(row, clan.Emblem, 100), 0, 0.5f, 118, 0, 100, 100);
     const std::string facts = "<color=" + SocialKit::Hex(Theme::Gold) + ">" +
-                              Loc::F("{0}  <color=#DADFF2>· {1}/{2} đệ tử</color>", ClanRules::GradeName(clan.Level),
+                              Loc::F("{0}  <color=#C2C9E4>· {1}/{2} đệ tử</color>", ClanRules::GradeName(clan.Level),
                                      Fmt::Full(clan.Members), Fmt::Full(clan.MaxMembers)) +
                               "</color>";
     Words(row, clan.Name, mine ? Loc::T(" <size=75%><color=#FFD447>(Tông của bạn)</color></size>") : "", facts);
