@@ -215,7 +215,7 @@ TEST_F(BattleDriverTest, EveryKindComesToItsResult) {
              const PlayerPtr rival = Sect::TyVoRivals().front().P;
              G::Battle->StartSectDuel(TxArgs::A("kind", "tyvo", "rival", rival->Id), rival, nullptr);
          },
-         "Về Tông Môn", "Phần thưởng"},
+         "Về Tông Môn", "Tỷ Võ"},
     };
     for (const Kind& kind : kinds) {
         kind.start();

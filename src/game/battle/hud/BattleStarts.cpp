@@ -193,7 +193,7 @@ void BattleManager::StartFriendSpar(const PlayerPtr& opp) {
     Begin(std::move(cfg), [opp](const BattleResult&, const FinishOut*) {
         return Ending{.Extra = Loc::T("Luận bàn hữu nghị — không tính điểm"),
                       .Buttons = {{Loc::T("Về"), nullptr}},
-                      .Duel = DuelOutcome{.Opp = opp, .Friendly = true}};
+                      .Duel = DuelOutcome{.Opp = opp}};
     });
 }
 

@@ -37,7 +37,7 @@ namespace Veltrane::Battle {
 void BattleResultPopup::DuelStrip(RectNode* win, float top) const {
     RectNode* strip = UIKit::Pin(UIKit::New("Duel", win), 0.5f, 1, 0, top, 900, _dy);
     DuelSide(strip, G::Online ? G::Online->Me() : nullptr, false, _r.Won);
-    DuelSide(strip, _duel->Opp, true, !_r.Won && !Unrecorded && !_duel->Friendly);
+    DuelSide(strip, _duel->Opp, true, !_r.Won && !Unrecorded && _r.Kind != BattleKind::Friend);
     if (const Sprite emblem = Art::UIIcon("vs_emblem")) {
         auto* crest = UIKit::Pin(UIKit::Image(strip, emblem, {}, false, "VS"), 0.5f, 1, 0, -20, 170, 150);
         crest->aspect = Aspect::Kept;

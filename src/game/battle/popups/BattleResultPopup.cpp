@@ -40,7 +40,7 @@ BattleResultPopup::BattleResultPopup(const BattleResult& r, Reward reward, std::
       _duel(std::move(duel)) {
     if (_duel) _dy = _duel->Arena ? 300 : 200;
     const int cells = int(_reward.Currencies.size() + _reward.Gear.size());
-    if (cells > 0) _boxH = RewardDeal::BoxSize(cells).y;
+    if (cells > 0 && _r.Kind != BattleKind::Friend) _boxH = RewardDeal::BoxSize(cells).y;
     _compact = !_r.Won || _duel || _r.Stars < 1;
     if (_r.Kind == BattleKind::Stage && G::Battle) _helper = G::Battle->HelperId();
     ReadFeats();
@@ -152,30 +152,13 @@ RectNode* BattleResultPopup::PlainBanner(RectNode* win, std::string_view headlin
     return &banner->rect;
 }
 
-// Falls onto its place, from where a ring of light runs outwards.
-static void Alight(RectNode* win, RectNode* star, float delay) {
-    const Vec2 at = star->Position() - Vec2{0, 0.8f * star->Height()};
-    Tw::Fade(star->Add<CanvasGroup>(), 0, 1, 0.12f, delay);
-    Tw::Scale(star, 2.2f, 1, 0.26f, Ease::InQuad, delay, [win = Ref(win), at] {
-        if (!win) return;
-        auto* ring = UIKit::Image(win, Art::Get("VFX/shock_ring"), {1, 0.9f, 0.6f, 1}, false, "Ring");
-        UIKit::At(ring, 0.5f, 1, at.x, at.y, 320, 128);
-        auto spread = [ring = Ref(ring)](float k) {
-            ring->rect.SetScale(0.25f + 0.9f * k);
-            ring->color.a = 1 - k;
-        };
-        spread(0);
-        Tw::Run(ring, 0.5f, spread, Ease::OutQuad, 0, [ring = Ref(&ring->rect)] { ring->Destroy(); });
-    });
-}
-
 void BattleResultPopup::BuildStars(RectNode* win) const {
     for (int i = 0; i < 3; ++i) {
         const bool lit = i < _r.Stars, middle = i == 1;
         auto* star = UIKit::Image(win, UISkin::Rating(lit), {}, false, "Star" + std::to_string(i));
         const float size = middle ? 150 : 120;
         UIKit::Pin(star, 0.5f, 1, 170 * float(i - 1), middle ? -200 : -226, size, size)->aspect = Aspect::Kept;
-        if (lit) Alight(win, &star->rect, 0.3f + 0.18f * float(i));
+        if (lit) Tw::Scale(&star->rect, 0, 1, 0.35f, Ease::OutBack, 0.3f + 0.18f * float(i));
     }
 }
 
