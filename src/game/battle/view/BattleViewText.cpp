@@ -51,6 +51,7 @@ BattleView::DmgText& BattleView::SpawnText(std::string_view s, float x, float y,
     t.Sum = 0;
     t.Spin = kind == NumKind::Crit ? Random::Range(-14.f, -7.f) : 0;
 
+    t.Asked = y;
     t.Start = FreePlace(t, {x, y}, t.HalfW * scale);
     t.Tr->SetPosition(t.Start);
     t.Tr->angle = 0;
