@@ -251,7 +251,7 @@ void BattleManager::PlayBossIntro(const SimUnit& boss) {
             self->View->ZoomReset(0.4f);
             self->_intro = false;
         },
-        1.25f, Land());
+        1.25f);
 }
 
 void BattleManager::PlayUltCutIn(const SimUnit& boss, std::string_view ult) {

@@ -48,7 +48,6 @@ public:
 private:
     static constexpr float BannerH = 50;
 
-    void BuildSky();
     float BuildBanner(RectNode* window);  // answers how much room it took
     void Fill();
     void AddCard(int index, int place, float y, float w, float h, bool hinted);
