@@ -54,7 +54,7 @@ Label* TransferEnterPopup::Message(RectNode* parent, float y) {
 }
 
 void TransferEnterPopup::Build(RectNode* window) {
-    FormParts::Hint(window, Loc::T("Nhập mã và mật khẩu đã tạo ở máy cũ (<nobr>Cài đặt</nobr> → Tài khoản)."), 84);
+    FormParts::Hint(window, Loc::T("Nhập mã và mật khẩu đã tạo ở máy cũ (Cài đặt → Tài khoản)."), 84);
     _code = FormParts::Field(window, "", "XXXX-XXXX-XXXX", 16, -224);
     _code->keyboard = Keyboard::Ascii;
     _code->filter = TransferCodeLetter;
