@@ -123,7 +123,6 @@ void AuctionScreen::OnOpened() {
 // --- Bids
 
 void AuctionScreen::OnBid(int who, int64_t price, bool jump) {
-    ClearStamp();  // whatever was called before counts no longer
     _price->SetText(Fmt::Full(price));
     Tw::Pop(&_price->rect, jump ? 1.22f : 1.12f, 0.22f);
     SetLeader(who);

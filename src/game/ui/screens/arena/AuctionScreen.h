@@ -29,7 +29,6 @@ public:
     void OnShow() override;
     void OnHide() override;
     void Tick(float dt) override;
-    bool HandleBack() override;
 
 private:
     static constexpr float Top = 150, StageTop = 320, StageH = 560, BoardTop = 886, BoardH = 170, HallTop = 1062,
@@ -53,6 +52,7 @@ private:
     // --- Coming and going, the crowd and the row of lots (AuctionScreen.cpp)
     void Enter(int seed);
     void Listen();
+    void Leave();
     void BuildLots();
     void DressLots();
     void BuildCrowd();
