@@ -61,7 +61,6 @@ private:
 
     // --- Attacks on the player (ArenaDefenseLog.cpp)
     void BuildDefense();
-    void RefreshDefense();
     void DefenseRow(size_t entry, int place);
     void Revenge(const std::shared_ptr<ArenaDefense>& entry, const PlayerPtr& opp);
 
@@ -75,7 +74,6 @@ private:
     float _cooldown = 0;  // until the opponents may be picked again
     float _seasonT = 0;   // since the season's line was written
     std::vector<HonorEntry> _honor;
-    std::vector<std::shared_ptr<ArenaDefense>> _attacks;  // that the log shows
 
     Ref<ScrollView> _scroll;
     Ref<Label> _gems, _honorHeld, _season;
