@@ -41,7 +41,6 @@ public:
     void OnShow() override;
     void OnHide() override;
     void Tick(float dt) override;
-    bool HandleBack() override;
 
     void SetChannel(const std::string& channel, bool render);
     void OpenChannel(const std::string& channel) { SetChannel(channel, true); }
