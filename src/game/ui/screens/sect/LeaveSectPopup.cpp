@@ -206,7 +206,6 @@ void LeaveSectPopup::Leave() {
     const std::string name = Sect::In() ? Sect::C()->name : "";
     const int hours = Sect::NextLeaveHours();
     Backend::Send("clan_leave", {}, [popup = Ref(this), left = _left, name, hours](const TxReply& reply) {
-        if (popup) popup->_done = reply.Ok;
         if (!reply.Ok) return;
         Front::Sfx("sfx_gong", 0.6f, 0.7f);
         Events::ShowToast(Loc::F("Đã rời {0} — lưu lạc giang hồ {1}", name, Sect::HoursText(hours)));
