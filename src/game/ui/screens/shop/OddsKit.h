@@ -17,7 +17,6 @@ struct Rate {
 };
 
 RectNode* Scroll(RectNode* window);  // the content of a list that fills the window
-void Scene(RectOf content, const Sprite& ground, const Sprite& thing = {});  // what the odds below it are about
 void Head(RectOf content, std::string_view text, const Color& color);
 void Rules(RectOf content, const std::vector<std::string>& rules);
 

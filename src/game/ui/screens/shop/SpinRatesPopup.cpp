@@ -1,7 +1,6 @@
 #include "ui/screens/shop/SpinRatesPopup.h"
 
 #include "core/Loc.h"
-#include "ui/Art.h"
 #include "ui/screens/shop/RatesPopup.h"
 
 namespace Veltrane::UI {
@@ -42,7 +41,6 @@ Color SpinRatesPopup::Col(SpinKind kind) {
 
 void SpinRatesPopup::Build(RectNode* window) {
     RectNode* content = OddsKit::Scroll(window);
-    OddsKit::Scene(content, Art::Get("Backgrounds/bg_dongphu"), Art::Get("DongPhu/sym_phu"));
     OddsKit::Head(content, Loc::T("Mỗi lượt quay"), Theme::Gold);
     std::vector<OddsKit::Rate> rates;
     for (const auto& [kind, share] : DongPhuRules::Odds()) rates.push_back({Name(kind), share, Col(kind)});
