@@ -187,7 +187,6 @@ const std::vector<Sight>& CaveSights() {
              const auto pool = DongPhuSystem::Pool();
              s.pendTargets = {pool[3]->Id, pool[4]->Id, pool[5]->Id};
              screen.OpenAttack();
-             Tap("PickTarget/Target1");  // to look at the second dwelling
          }},
         {"caves attack", [] { OpenStrike(false); }},
         {"caves struck",

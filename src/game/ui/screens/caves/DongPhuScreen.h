@@ -60,8 +60,7 @@ private:
     using Plots = std::vector<Ref<RectNode>>;
 
     static Image* Ruin(Image* building);
-    static Image* Isle(RectOf parent, int village);                            // its pivot is the middle of its face
-    static void Miniature(RectNode* area, int village, const Levels& levels);  // fills it
+    static Image* Isle(RectOf parent, int village);  // its pivot is the middle of its face
     static void SetOnIsles(const Plots& places, int village);
 
     // --- The screen
@@ -107,7 +106,6 @@ private:
     // --- Strikes (DongPhuAttack.cpp)
     using Targets = std::array<std::optional<DongPhuTarget>, 3>;  // anyone, an enemy, a friend
     void PickTarget(const Targets& targets);
-    void ShowDwelling(const DongPhuTarget& t);
     void TargetCard(RectNode* overlay, const DongPhuTarget& t, size_t who, int place);
     void AttackScene(const DongPhuTarget& t, const std::shared_ptr<DongPhuLog>& revenge);
     void AttackBuilding(int b);
@@ -142,7 +140,6 @@ private:
         bool digging = false;
     };
 
-    Ref<RectNode> _dwelling;  // of the target that is looked at
     Attack _attack;
     Raid _raid;
 
