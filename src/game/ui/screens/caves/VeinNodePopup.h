@@ -39,8 +39,7 @@ private:
     std::shared_ptr<VeinHold> _hold;  // when it is the player's
     Ref<UIKit::Bar> _fill;
     Ref<RectNode> _grid;
-    Ref<Label> _shield, _wait;
-    Ref<Button> _gather;
+    Ref<Label> _wait;
     std::string _sig;  // of the reward that the grid shows
     float _t = 0;
 };
