@@ -53,7 +53,6 @@ bool ProgressSystem::PayStage() {
     const BalanceDef& b = G::Data->B();
     if (!G::Wallet->Spend("energy", b.energyCost)) {
         Events::ShowToast(Loc::F("Không đủ Linh Lực (hồi 1 điểm mỗi {0} phút)", b.energyRegenMinutes));
-        Events::Lack.Raise("energy", b.energyCost);  // leads to more of it
         return false;
     }
     Events::Track("stage");
