@@ -80,9 +80,7 @@ const std::vector<StoryPopup::Beat>& StoryPopup::Beats() {
          .Shake = 22,
          .Flash = 0.55f,
          .Fx = Air::Streaks},
-        {.Art = "Backgrounds/bg_home_dawn",
-         .S1 = 1.13f,
-         .Line = Loc::T("Con đường <color=#FFD447>Sơn Hải Dao Trì</color> bắt đầu từ hôm nay."),
+        {.Line = Loc::T("Con đường <color=#FFD447>Sơn Hải Dao Trì</color> bắt đầu từ hôm nay."),
          .Sfx = "sfx_realm_surge",
          .SfxVol = 0.7f},
     };
@@ -195,7 +193,7 @@ void StoryPopup::Go(int i) {
         Haptics::Play(Haptics::Kind::Medium);
     }
     if (b.Flash > 0) _flashA = b.Flash;
-    MoveBars(b.Art.empty() || Last() ? 0 : BarH);
+    MoveBars(b.Art.empty() ? 0 : BarH);
     if (Last()) ShowTitle();
     if (b.Fx == Air::Shards) Burst();
 }
@@ -214,7 +212,7 @@ void StoryPopup::ChangePicture(const Beat& b) {
 void StoryPopup::Narrate(const Beat& b) {
     _line->SetText(b.Line);
     _line->shown = 0;
-    _line->italic = b.Art.empty() || Last();
+    _line->italic = b.Art.empty();
     const float middle = Window->Height() / 2 - 100;
     _lineRoot->SetPosition({0, Last() ? 250 : b.Art.empty() ? middle : 14});
 }

@@ -163,7 +163,6 @@ void Tutorial::RunCurrent(float dt) {
     auto over = [&] { return _clicked || Holds(step.Done, step.Id); };
     if (over()) return Complete();
     if (!step.Anchor.empty() && !target) return Miss(dt);
-    if (_stepT < step.After) return;
     if (Covered(target)) return Wait();
     const bool shows = !step.Text.empty() || target;
     if (shows && !(_overlay.Visible() && _started)) Display(target);

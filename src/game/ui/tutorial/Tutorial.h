@@ -33,7 +33,6 @@ public:
         std::function<void()> OnStart;
         bool Guided = true;  // one of the lessons that can be skipped
         bool Hold = false;   // the battle waits for it
-        float After = 0;     // seconds in which the player first sees what is there
     };
 
     static constexpr std::string_view Prefix = "ftue.", SkipFlag = "ftue.skip", TipPrefix = "tip_";

@@ -85,24 +85,14 @@ void TutorialOverlay::BuildPaper(RectNode* paper) {
 
 // --- Showing
 
-// All letters of the game are bold already: what the master stresses is written in red.
-static std::string Stressed(std::string text) {
-    using Swap = std::pair<std::string_view, std::string_view>;
-    for (const auto& [tag, red] : {Swap{"<b>", "<color=#A8261A><b>"}, Swap{"</b>", "</b></color>"}}) {
-        for (size_t at = text.find(tag); at != text.npos; at = text.find(tag, at + red.size()))
-            text.replace(at, tag.size(), red);
-    }
-    return text;
-}
-
 void TutorialOverlay::Show(const std::string& text, RectNode* target, bool block, bool next,
                            std::function<void()> onNext, bool skippable) {
     const bool same = _visible && _target.Get() == target;
     _target = target;
     _onNext = std::move(onNext);
     _block = block;
-    if (const std::string line = Stressed(text); _text->Text() != line) {
-        _text->SetText(line);
+    if (_text->Text() != text) {
+        _text->SetText(text);
         _typeT = 0;
         _text->shown = 0;
     }

@@ -49,7 +49,6 @@ private:
     void OpenDark(const Rect& around);
     void Point(const Rect& around);
     void Tap(Vec2 at, float side, float appeared);
-    float FreeY() const;
     float BubbleY(const Rect& around) const;
     float BubbleByPopup(const Rect& around, const Rect& window, float least, float most) const;
     void PlaceSkip(const Rect& around);

@@ -240,12 +240,11 @@ void Tutorial::AddGearSteps() {
                       .When = [] { return Cleared() >= 1 && Top<BattleResultPopup>(); },
                       .Anchor = "result.btn0",
                       .Text = Loc::T("Làm tốt lắm! Về Kiếm Đường, sư phụ chỉ con cách mạnh lên."),
-                      .Done = [] { return !Top<BattleResultPopup>(); },
-                      .After = 2});
+                      .Done = [] { return !Top<BattleResultPopup>(); }});
     _steps.push_back({.Id = "equip_tab",
                       .When = [] { return Cleared() >= 1 && Home(); },
                       .Anchor = "nav.1",
-                      .Text = Loc::T("Hãy xem lại trang bị của con. Vào <b>Trang Bị</b>."),
+                      .Text = Loc::T("Hãy mặc trang bị tốt hơn. Vào <b>Trang Bị</b>."),
                       .Done = Screen<EquipmentScreen>});
     _steps.push_back(
         {.Id = "equip_auto",
@@ -293,6 +292,7 @@ void Tutorial::AddCultivationSteps() {
 
 // A lesson that begins again brings no second present.
 static void GiveScrolls() {
+    if (G::Wallet->Has("scroll", 10)) return;
     auto given = [held = G::Wallet->Get("scroll")](const TxReply&) {
         if (G::Wallet->Get("scroll") > held) Events::ShowToast(Loc::T("Sư phụ tặng 10 Bí Kíp"));
     };
@@ -313,7 +313,7 @@ void Tutorial::AddArtifactSteps() {
     _steps.push_back({.Id = "art_auto",
                       .When = [] { return Flag("art_summon") && Facing<ArtifactScreen>(); },
                       .Anchor = "art.auto",
-                      .Text = Loc::T("Nhấn <b>Tự trang bị</b> để mang pháp bảo mạnh nhất.")});
+                      .Text = Loc::T("Nhấn <b>Tự trang bị</b> để mang pháp bảo vào ô trống.")});
 }
 
 void Tutorial::AddIdleSteps() {
