@@ -23,6 +23,7 @@ TEST_F(PetTest, TheGiftEggHatchesOnceHoweverFastTheTaps) {
     EXPECT_EQ(S().petHatches, 1);
     EXPECT_EQ(G::Wallet->Get("gem"), gems);
     G::UI->Back();
+    Tap("Xong");
     EXPECT_FALSE(G::UI->TopPopup());
 }
 

@@ -70,7 +70,7 @@ void HatchPopup::Build(RectNode* window) {
     _title = &UIKit::Pin(heading, 0.5f, 1, 0, -150 - down, 900, 64)->rect;
     auto* skip = UIKit::Button(
         window, Loc::T("Bỏ qua"), Btn::Dark, [this] { Skip(); }, 200, 84, 28);
-    _skip = &UIKit::Pin(skip, 1, 1, -30, -48 - down, 200, 84)->rect;
+    UIKit::Pin(skip, 1, 1, -30, -48 - down, 200, 84);
     _show = UIKit::Stretch(UIKit::New("Show", window));
     _summary = UIKit::Stretch(UIKit::New("Summary", window));
     _summary->SetActive(false);

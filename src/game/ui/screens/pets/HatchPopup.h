@@ -58,7 +58,7 @@ private:
     Phase _phase = Shaking;
     float _t = 0;
     int _knocks = 0;
-    Ref<RectNode> _stage, _show, _summary, _buttons, _egg, _title, _skip;
+    Ref<RectNode> _stage, _show, _summary, _buttons, _egg, _title;
     Ref<Image> _eggImg, _glow;
     Ref<UIPillarFx> _column;
 };

@@ -56,7 +56,7 @@ void HatchPopup::ShowOne(const HatchResult& result) {
     } else {
         Front::Sfx("sfx_reward", 0.6f, 1.1f);
     }
-    if (_res.size() == 1) ShowSummary();
+    if (_res.size() == 1) Buttons();
 }
 
 void HatchPopup::ShowPet(const PetDef& def) {
@@ -110,7 +110,6 @@ void HatchPopup::ShowGain(const HatchResult& result) {
 void HatchPopup::ShowSummary() {
     if (_phase == Finished) return;
     _phase = Finished;
-    _skip->SetActive(false);
     if (_res.size() != 1) FillSummary();
     Buttons();
 }
@@ -152,6 +151,7 @@ void HatchPopup::SummaryCard(const HatchResult& result, int i) {
 }
 
 void HatchPopup::Buttons() {
+    _buttons->Clear();
     const int count = int(_res.size());
     const bool more = _again && count > 0;
     if (more) {
