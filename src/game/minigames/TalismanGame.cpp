@@ -201,7 +201,6 @@ void TalismanGame::OnFinish() {
 }
 
 std::string TalismanGame::ResultTitle() const {
-    if (!Success && Hearts > 0) return MiniGameBase::ResultTitle();  // ended early, or without a hit
     return Success ? Loc::T("Phá Phù Thành Công!") : Loc::T("Bùa Nổ Tan Tành");
 }
 

@@ -221,7 +221,6 @@ void TribulationGame::OnResult() {
 
 std::string TribulationGame::ResultTitle() const {
     if (_breakthrough) return Success ? Loc::T("Đột Phá Thành Công!") : Loc::T("Độ Kiếp Thất Bại");
-    if (!Success && Hearts > 0) return MiniGameBase::ResultTitle();  // ended early
     return Success ? Loc::T("Vượt Qua Thiên Kiếp!") : Loc::T("Đạo Tâm Tan Vỡ");
 }
 
