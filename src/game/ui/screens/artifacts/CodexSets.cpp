@@ -76,7 +76,6 @@ void CodexScreen::KiemPhoStrip() {
             UIKit::Text(row, std::to_string(set.unlock), 36, {}, {}, Tx::Outline, "Stage" + std::to_string(i));
         UITextScale::NoFit(UIKit::At(UIKit::OneLine(stage), 0, 1, x, -100, side, 48));
     }
-    if (std::ranges::all_of(sets, [](const SkillSetDef* set) { return KiemPho::IsOpen(*set); })) return;
     auto* hint = UIKit::Text(row, Loc::T("Bộ còn mờ: vượt tới màn ghi trên huy hiệu để lĩnh ngộ."), 24, Theme::TextDim,
                              Along::Left, Tx::Plain, "Hint");
     UIKit::Pin(hint, 0, 0, 26, 12, 988, 40);

@@ -77,9 +77,8 @@ void XungQuanPrepPopup::BuildHeader(RectNode* window) {
 void XungQuanPrepPopup::BuildGrades(RectNode* window) {
     auto* panel = UIKit::Pin(UIKit::Panel(window, Pnl::Dark, "Grades"), 0.5f, 1, 0, -450, 880, 176);
     ThinCorners(panel);
-    const int grade = G::Cult->CanCoOf(_step);
     const std::string head = _retrain ? Loc::F("Căn Cơ hiện tại: {0} — Luyện Lại chỉ giữ phẩm cao hơn",
-                                               grade > 0 ? G::Cult->GradeName(grade) : Loc::T("chưa có"))
+                                               G::Cult->GradeName(G::Cult->CanCoOf(_step)))
                                       : Loc::T("Mỗi tầng nhân Công, Sinh lực, Hộ thể theo phẩm Căn Cơ");
     UIKit::Pin(UIKit::Shrink(UIKit::Text(panel, head, 26, Theme::Gold, {}, Tx::Thick, "Head"), 20), 0.5f, 1, 0, -12,
                820, 40);
