@@ -45,6 +45,7 @@ private:
     void Tile(int i, const Sprite& icon, std::string_view value, std::string_view label);
 
     void Stats();
+    void Figure(float room);
     static void Row(RectOf content, std::string_view key, std::string_view value);
 
     void Settings();
