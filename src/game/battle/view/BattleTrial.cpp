@@ -15,7 +15,7 @@ BattleTrial::BattleTrial(BattleConfig cfg, Camera* cam)
     View.Init(cam);
     View.PlayBossIntro = [this](const SimUnit& boss) {
         View.ZoomTo(0.82f, boss.X, 0.35f, 0.55f);
-        _introT = 1.6f;
+        return _introT = 1.6f;
     };
     Begin();
 }
