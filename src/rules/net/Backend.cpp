@@ -68,6 +68,10 @@ void Backend::Send(std::string_view cmd, const TxArgs& args, Done done) {
         RunHere(cmd, args, done);
 }
 
+void Backend::SendOnce(std::string_view cmd, const TxArgs& args, Done done) {
+    if (!Awaits(cmd, &args)) Send(cmd, args, std::move(done));
+}
+
 void Backend::SendAfterAd(std::string_view cmd, const TxArgs& args, Done done) {
     if (!Online()) return Send(cmd, args, std::move(done));
     _host.Start(AwaitAd(std::string(cmd), args, std::move(done)));

@@ -161,8 +161,7 @@ void VeinScreen::CostTag(RectOf parent, std::string_view currency, int64_t amoun
 }
 
 void VeinScreen::Raise(std::string_view command, UIKit::Action raised) {
-    if (Backend::Awaits(command)) return;
-    Backend::Send(command, {}, [this, raised = std::move(raised)](const TxReply& reply) {
+    Backend::SendOnce(command, {}, [this, raised = std::move(raised)](const TxReply& reply) {
         if (!reply.Ok) return;
         raised();
         FillOwn();

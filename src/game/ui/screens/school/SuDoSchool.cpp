@@ -192,7 +192,7 @@ void SuDoScreen::MasterButtons(RectNode* plate) {
 }
 
 void SuDoScreen::Greet() {
-    Ask("sd_greet", {}, [this, id = SuDo::S().masterId](const TxReply& reply) {
+    Backend::SendOnce("sd_greet", {}, [this, id = SuDo::S().masterId](const TxReply& reply) {
         if (!reply.Ok) return;
         Said(reply, MentorNews::Greet, id);
         Front::Sfx("sfx_seal_good", 0.8f);

@@ -182,12 +182,8 @@ void SuDoScreen::ShowReward(const std::string& title, const Reward& r) {
     if (!r.IsEmpty()) G::UI->Open<RewardPopup>(title, r);
 }
 
-void SuDoScreen::Ask(std::string_view command, const TxArgs& args, Reply then) {
-    if (!Backend::Awaits(command, &args)) Backend::Send(command, args, std::move(then));
-}
-
 void SuDoScreen::Send(std::string_view command, const TxArgs& args, Reply then) {
-    Ask(command, args, [this, then = std::move(then)](const TxReply& reply) {
+    Backend::SendOnce(command, args, [this, then = std::move(then)](const TxReply& reply) {
         if (then) then(reply);
         Rebuild();
     });

@@ -54,8 +54,6 @@ private:
     void Nobody(float h, const Sprite& icon, std::string_view text, std::string_view way, UIKit::Action go);
     static void ShowReward(const std::string& title, const Reward& r);
 
-    // A second tap does not pay again while the answer to the first is on its way.
-    void Ask(std::string_view command, const TxArgs& args, Reply then);
     void Send(std::string_view command, const TxArgs& args, Reply then = nullptr);  // the tab is made anew after it
     void Claim(std::string_view command, const TxArgs& args, const std::string& title);
     void AskForRite(std::string_view command, const TxArgs& args = {});

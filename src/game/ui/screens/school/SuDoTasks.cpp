@@ -129,7 +129,7 @@ void SuDoScreen::Transfer() {
 }
 
 void SuDoScreen::TakeTransfer(const Ref<Button>& button) {
-    Ask("sd_transfer", {}, [this, button](const TxReply& reply) {
+    Backend::SendOnce("sd_transfer", {}, [this, button](const TxReply& reply) {
         const double tuvi = reply.Ok ? reply.Result<TuViOut>().value_or(TuViOut()).tuvi : 0;
         if (tuvi <= 0) return Rebuild();
         if (button) UIKit::SetEnabled(button.Get(), false);
