@@ -141,7 +141,7 @@ void LeaveSectPopup::Agreement(RectNode* window) {
 }
 
 void LeaveSectPopup::Dress() {
-    UIKit::SetEnabled(_leaveBtn.Get(), _agreed);
+    UIKit::SetEnabled(_leaveBtn.Get(), _agreed && !_done);
     _leaveCap->SetText(_agreed ? Loc::T("Giữ 2 giây để Rời") : Loc::T("Tích ô trên để mở"));
     _hold = 0;
     SetFill(0);
@@ -206,7 +206,10 @@ void LeaveSectPopup::Leave() {
     const std::string name = Sect::In() ? Sect::C()->name : "";
     const int hours = Sect::NextLeaveHours();
     Backend::Send("clan_leave", {}, [popup = Ref(this), left = _left, name, hours](const TxReply& reply) {
-        if (!reply.Ok) return;
+        if (!reply.Ok) {
+            if (popup) popup->Dress();  // who was refused asks anew
+            return;
+        }
         Front::Sfx("sfx_gong", 0.6f, 0.7f);
         Events::ShowToast(Loc::F("Đã rời {0} — lưu lạc giang hồ {1}", name, Sect::HoursText(hours)));
         if (popup) popup->Close();
