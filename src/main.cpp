@@ -164,7 +164,9 @@ static void AddScriptSteps() {
         if (words[0] == "stats" && words[1] == "log") Stats::Watch(ShownPlace);
         if (words[0] == "notch") App::Get().covered.top = float(Number(words[1]));  // pixels
     };
-    steps["replies"] = [](const ScriptPlayer::Words& words) { Backend::LateFrames = words.at(0) == "late" ? 5 : 0; };
+    steps["replies"] = [](const ScriptPlayer::Words& words) {  // now, late, or late by so many frames
+        Backend::LateFrames = words.at(0) != "late" ? 0 : words.size() > 1 ? Number(words[1]) : 5;
+    };
     steps["save"] = [](const ScriptPlayer::Words& words) { Files::Write(words.at(0), SaveToJson(G::S())); };
     steps["player"] = [](const ScriptPlayer::Words& words) {  // {"stageCleared":30}
         ChangeSave(G::S(), words.at(0));

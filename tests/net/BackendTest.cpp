@@ -1,5 +1,6 @@
 #include "net/Backend.h"
 
+#include "core/Front.h"
 #include "net/AdCredits.h"
 #include "net/BattleReplay.h"
 #include "net/Features.h"
@@ -10,7 +11,10 @@ namespace Veltrane {
 namespace {
 
 struct BackendRules : Rules {
-    ~BackendRules() override { Backend::LateFrames = 0; }
+    ~BackendRules() override {
+        Backend::LateFrames = 0;
+        Front::InBattle = [] { return false; };
+    }
 };
 
 TEST_F(BackendRules, AnswersAtOnceOrLater) {
@@ -36,6 +40,38 @@ TEST_F(BackendRules, AnswersAtOnceOrLater) {
     Backend::Tick();
     EXPECT_EQ(heard, "a+bc-d+");
     EXPECT_TRUE(Backend::Idle());
+}
+
+TEST_F(BackendRules, OnlyItsOwnAnswersComeDuringAFight) {
+    std::string heard;
+    bool fighting = false;
+    Front::InBattle = [&fighting] { return fighting; };
+    auto ask = [&heard](const char* cmd, std::string name, const TxArgs& args = {}) {
+        Backend::Send(cmd, args, [&heard, name](const TxReply&) { heard += name; });
+    };
+    Backend::LateFrames = 1;
+    ask("mail_clean", "before ");
+    Backend::Send("battle_start", TxArgs::A("kind", "stage", "stage", 1), [&](const TxReply& reply) {
+        fighting = reply.Ok;
+        heard += "fight ";
+    });
+    ask("mail_clean", "meanwhile ");
+    Backend::Tick();
+    Backend::Tick();
+    EXPECT_EQ(heard, "fight ");
+    ask("battle_finish", "result ");
+    Backend::Tick();
+    EXPECT_EQ(heard, "fight result ");
+    fighting = false;
+    Backend::Tick();
+    EXPECT_EQ(heard, "fight result before meanwhile ");
+
+    heard.clear();
+    ask("mail_clean", "before ");
+    ask("battle_start", "refused ", TxArgs::A("kind", "stage", "stage", 30));
+    Backend::Tick();
+    Backend::Tick();
+    EXPECT_EQ(heard, "refused before ");
 }
 
 TEST_F(BackendRules, AnAdvertPaysOnce) {

@@ -3,9 +3,10 @@
 #include <algorithm>
 
 #include "core/Events.h"
+#include "core/Front.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
-#include "engine/base/Log.h"
+#include "engine/base/Guarded.h"
 #include "engine/base/Text.h"
 #include "net/LocalServer.h"
 
@@ -27,13 +28,20 @@ void RunHere(std::string_view cmd, const TxArgs& args, const Backend::Done& done
     if (done) done(reply);
 }
 
-// One failing command or callback must not keep the others waiting.
-void RunLate(const LateJob& job) {
-    try {
-        RunHere(job.cmd, job.args, job.done);
-    } catch (const std::exception& failure) {
-        Log::Exception(failure, "[Net]");
-    }
+// Answers that are told after a fight.
+std::deque<std::function<void()>> held;
+
+bool Fighting() {
+    return Front::InBattle() || Backend::Awaits("battle_start");
+}
+
+// What an answer opens would hide a fight that has begun since the question; the fight's own answers come at once.
+Backend::Done OutsideFights(Backend::Done done) {
+    if (!done || Front::InBattle()) return done;
+    return [done = std::move(done)](const TxReply& reply) {
+        if (!Fighting()) return done(reply);
+        held.push_back([done, reply] { done(reply); });
+    };
 }
 
 }  // namespace
@@ -41,6 +49,7 @@ void RunLate(const LateJob& job) {
 void Backend::Init(std::string_view address) {
     _host.StopAll();
     _jobs.clear();
+    held.clear();
     Url = Utf::Trim(address);
     if (Online() && !Url.ends_with('/')) Url += '/';
     ForgetSession();
@@ -58,6 +67,14 @@ void Backend::Begin() {
 }
 
 void Backend::Send(std::string_view cmd, const TxArgs& args, Done done) {
+    Queue(cmd, args, OutsideFights(std::move(done)));
+}
+
+void Backend::SendOnce(std::string_view cmd, const TxArgs& args, Done done) {
+    if (!Awaits(cmd, &args)) Send(cmd, args, std::move(done));
+}
+
+void Backend::Queue(std::string_view cmd, const TxArgs& args, Done done) {
     if (Online()) {
         _jobs.push_back(std::make_shared<Job>(Job{std::string(cmd), args.Json(), 0, std::move(done)}));
         return Pump();
@@ -68,13 +85,9 @@ void Backend::Send(std::string_view cmd, const TxArgs& args, Done done) {
         RunHere(cmd, args, done);
 }
 
-void Backend::SendOnce(std::string_view cmd, const TxArgs& args, Done done) {
-    if (!Awaits(cmd, &args)) Send(cmd, args, std::move(done));
-}
-
 void Backend::SendAfterAd(std::string_view cmd, const TxArgs& args, Done done) {
     if (!Online()) return Send(cmd, args, std::move(done));
-    _host.Start(AwaitAd(std::string(cmd), args, std::move(done)));
+    _host.Start(AwaitAd(std::string(cmd), args, OutsideFights(std::move(done))));
 }
 
 Sequence Backend::AwaitAd(std::string cmd, TxArgs args, Done done) {
@@ -84,7 +97,7 @@ Sequence Backend::AwaitAd(std::string cmd, TxArgs args, Done done) {
     TxReply last;
     for (const int life = _life; life == _life;) {
         auto reply = std::make_shared<std::optional<TxReply>>();
-        Send(cmd, args, [reply](const TxReply& answer) { *reply = answer; });
+        Queue(cmd, args, [reply](const TxReply& answer) { *reply = answer; });
         Until answered{[reply] { return reply->has_value(); }};
         co_await answered;
         last = **reply;
@@ -107,11 +120,17 @@ Sequence Backend::AwaitAd(std::string cmd, TxArgs args, Done done) {
 }
 
 void Backend::Tick() {
+    // One failing command or callback must not keep the others waiting.
+    while (!held.empty() && !Fighting()) {
+        const auto tell = std::move(held.front());
+        held.pop_front();
+        Guarded("[Net]", tell);
+    }
     for (LateJob& job : late) --job.framesLeft;
     while (!late.empty() && late.front().framesLeft <= 0) {
-        LateJob job = std::move(late.front());
+        const LateJob job = std::move(late.front());
         late.pop_front();
-        RunLate(job);
+        Guarded("[Net]", [&job] { RunHere(job.cmd, job.args, job.done); });
     }
 }
 

@@ -33,6 +33,7 @@ struct Backend {
     static void Begin();                         // from now on requests go out
     static bool Online() { return !Url.empty(); }
 
+    // What an answer opens must not hide a fight that was asked for meanwhile: then it is told after the fight.
     static void Send(std::string_view cmd, const TxArgs& args = {}, Done done = nullptr);
     // Unless the same has no answer yet: for buttons whose price it may raise.
     static void SendOnce(std::string_view cmd, const TxArgs& args = {}, Done done = nullptr);
@@ -93,7 +94,7 @@ struct Backend {
 
     // For development: commands on this device run so many frames after they were sent, as with a far server.
     static inline int LateFrames = 0;
-    static void Tick();
+    static void Tick();  // each frame
 
 private:
     struct Job {
@@ -110,6 +111,8 @@ private:
         bool IsHello() const { return cmd == "hello"; }
         std::string Body() const;
     };
+
+    static void Queue(std::string_view cmd, const TxArgs& args, Done done);
 
     // BackendQueue.cpp
     static void Pump();

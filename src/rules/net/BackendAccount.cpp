@@ -137,7 +137,7 @@ void Backend::DeleteAccount(const std::function<void(bool ok, const std::string&
         return done(true, {});
     }
     _deleting = true;
-    Send("account_delete", TxArgs::A("confirm", "DELETE"), [done](const TxReply& reply) {
+    Queue("account_delete", TxArgs::A("confirm", "DELETE"), [done](const TxReply& reply) {
         _deleting = false;
         if (!reply.Ok && reply.Err != "no_player") return done(false, reply.Err);
         WipeHere();

@@ -138,7 +138,7 @@ void Backend::Greeted(const TxReply& reply, const std::string& offline, const An
         NothingToImport();
         return done(true);
     }
-    Send("import", TxArgs::A("save", offline), [done](const TxReply& imported) {
+    Queue("import", TxArgs::A("save", offline), [done](const TxReply& imported) {
         if (imported.Ok || imported.Err == "import_done" || imported.Err == "import_late") NothingToImport();
         if (!imported.Ok) Log::Warning("[Net] the save from before the server stays on the phone: " + imported.Err);
         done(true);
