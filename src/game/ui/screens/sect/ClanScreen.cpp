@@ -90,10 +90,9 @@ void ClanScreen::RefreshChips() {
 }
 
 void ClanScreen::Send(const std::string& command, const TxArgs& args, std::function<void()> then) {
-    // The next of these costs more than the button shows before the answer.
-    static constexpr std::array rising{"sect_upgrade", "clan_tech", "sect_missions_refresh"};
-    if (std::ranges::find(rising, command) != rising.end() && Backend::Awaits(command, &args)) return;
-    Backend::Send(command, args, [this, then = std::move(then)](const TxReply& reply) {
+    static constexpr std::array rising{"sect_upgrade", "clan_tech", "sect_missions_refresh"};  // in price, each time
+    const auto send = std::ranges::find(rising, command) == rising.end() ? Backend::Send : Backend::SendOnce;
+    send(command, args, [this, then = std::move(then)](const TxReply& reply) {
         if (reply.Ok && Built) then();
     });
 }
