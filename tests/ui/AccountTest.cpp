@@ -63,6 +63,9 @@ TEST_P(AccountTest, LettersStandInTheOrderOfWhatTheyHold) {
         for (const auto& letter : S().mail)
             if (label->Text() == letter->title) order += letter->title + ", ";
     EXPECT_EQ(order, "gift new, gift old, gift read, news old, done new, ");
+    Tap("gift new");
+    G::UI->CloseAllPopups();
+    EXPECT_FALSE(G::UI->HasPopup()) << "the list comes back after its letter, but not over a fight";
 }
 
 TEST_P(AccountTest, GiftsOfAnOpenedLetterAreShownOverTheList) {

@@ -61,10 +61,15 @@ void UIManager::ClosePopup(Popup* p) {
     Front::Sfx("sfx_close");
 }
 
-// A popup may decline, and closing one may close others.
+// A popup may decline, and closing one may close others or bring back the list that it came from.
 void UIManager::CloseAllPopups() {
-    for (size_t i = _popups.size(); i-- > 0;)
-        if (i < _popups.size()) _popups[i]->Close();
+    for (size_t i = _popups.size(); i-- > 0;) {
+        const Popup* asked = nullptr;
+        while (i < _popups.size() && _popups[i].Get() != asked) {
+            asked = _popups[i].Get();
+            _popups[i]->Close();
+        }
+    }
 }
 
 // The screen as it was before the first popup, softened. A popup that follows at once finds it still there.

@@ -1,5 +1,6 @@
 #include "ui/screens/home/HomeChips.h"
 
+#include "battle/hud/BattleManager.h"
 #include "core/G.h"
 #include "core/Live.h"
 #include "core/Loc.h"
@@ -72,7 +73,7 @@ std::string HomeChips::Maintenance() {
 
 bool HomeChips::Undisturbed() {
     return !G::UI->HasPopup() && !G::UI->InBattle && !Tutorial::Blocking() && !TitleScreen::Showing() &&
-           !SuDoCeremony::Playing();
+           !SuDoCeremony::Playing() && !(G::Battle && G::Battle->Starting());
 }
 
 void HomeChips::TickLive() {
