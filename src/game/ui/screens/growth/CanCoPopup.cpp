@@ -21,8 +21,6 @@
 
 namespace Veltrane::UI {
 
-static constexpr Color pale = Color::Rgb(0xC9D0EC);
-
 static std::string PerfectGain() {
     return Fmt::Times(1 + double(CultivationSystem::PerfectRealmBonus));
 }
@@ -111,7 +109,7 @@ void CanCoPopup::BuildTotals() {
                     Loc::F("Hoàn Mỹ {0}/{1} tầng  ·  Bát Quái Viên Mãn <color=#FFD447>{2}</color> cảnh giới "
                            " ·  Luyện Lại còn {3}",
                            counts[4], std::max(1, layers), G::Cult->PerfectRealms(), G::Cult->RetrainsLeft()),
-                    22, pale, {}, Tx::Outline, "Retrain");
+                    22, NoteInk, {}, Tx::Outline, "Retrain");
     UIKit::At(UIKit::OneLine(retrain, 16), 0.5f, 0, 0, 29, 980, 36);
 }
 
@@ -138,7 +136,7 @@ void CanCoPopup::TellRing(RectNode* panel) {
             : Loc::F("Chạm một quẻ để xem tầng của nó. Đủ tám quẻ Hoàn Mỹ: <color=#FFD447>Viên Mãn</color> {0}.",
                      PerfectGain());
     const bool ready = G::Cult->ReadyForXungQuan();
-    auto* hint = UIKit::Text(panel, text, 27, pale, {}, Tx::Outline, "Hint");
+    auto* hint = UIKit::Text(panel, text, 27, NoteInk, {}, Tx::Outline, "Hint");
     UIKit::Stretch(UIKit::Shrink(hint, 20), 70, 20, ready ? 330 : 70, 20);
     if (!ready) return;
     auto enter = [this] { OpenGate(G::Cult->Step() + 1, false); };
@@ -194,7 +192,7 @@ void CanCoPopup::Legend(float top) {
                              Loc::F("Đủ tám quẻ <color=#FFD447>Hoàn Mỹ</color> trong một cảnh giới: "
                                     "<color=#FFD447>Bát Quái Viên Mãn</color> {0}",
                                     PerfectGain()),
-                             23, pale, {}, Tx::Outline, "Foot");
+                             23, NoteInk, {}, Tx::Outline, "Foot");
     UIKit::Pin(UIKit::OneLine(foot, 18), 0.5f, 0, 0, 12, 940, 38);
 }
 

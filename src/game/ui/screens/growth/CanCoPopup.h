@@ -21,6 +21,7 @@ public:
 
 private:
     using Lines = std::array<bool, 3>;  // from top to bottom; a solid one is true
+    static constexpr Color NoteInk = Color::Rgb(0xC9D0EC);
 
     // --- Around the ring: CanCoPopup.cpp
     void Fill();

@@ -157,9 +157,8 @@ void CanCoPopup::BuildLabel(RectNode* ring, int i, int grade, float o) {
                                    : CultivationSystem::GradeColor(grade).Toward(Colors::White, 0.2f);
     auto* name = UIKit::Text(label, Gua(i - 1), 25, ink, {}, Tx::Title, "Gua");
     UIKit::Pin(UIKit::OneLine(name, 18), 0.5f, 1, 0, -2, 114, 36);
-    auto* layer =
-        UIKit::Text(label, Loc::F("tầng {0}", i + 1), 22,
-                    grade < 0 ? Color{0.6f, 0.63f, 0.74f, 1} : Color::Rgb(0xC9D0EC), {}, Tx::Outline, "Layer");
+    auto* layer = UIKit::Text(label, Loc::F("tầng {0}", i + 1), 22, grade < 0 ? Color{0.6f, 0.63f, 0.74f, 1} : NoteInk,
+                              {}, Tx::Outline, "Layer");
     UIKit::Pin(UIKit::OneLine(layer, 14), 0.5f, 0, 0, 2, 114, 35);
     Tap(&label->rect, [this, i] { Select(i - 1); });
 }

@@ -48,6 +48,8 @@ public:
     static void HatchCost(Button* button, int n);
 
 private:
+    static constexpr Color NoteInk = Color::Rgb(0xC3CBEA);
+
     void AnnounceVisit();
 
     // --- The stage: PetScreenStage.cpp
