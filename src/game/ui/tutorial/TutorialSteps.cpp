@@ -290,9 +290,7 @@ void Tutorial::AddCultivationSteps() {
                       .Done = Screen<HomeScreen>});
 }
 
-// A lesson that begins again brings no second present.
 static void GiveScrolls() {
-    if (G::Wallet->Has("scroll", 10)) return;
     auto given = [held = G::Wallet->Get("scroll")](const TxReply&) {
         if (G::Wallet->Get("scroll") > held) Events::ShowToast(Loc::T("Sư phụ tặng 10 Bí Kíp"));
     };
@@ -305,11 +303,16 @@ void Tutorial::AddArtifactSteps() {
                       .Anchor = "nav.3",
                       .Text = Loc::T("<b>Pháp Bảo</b> đã mở! Mỗi pháp bảo là một tuyệt chiêu tự thi triển trong trận."),
                       .Done = Screen<ArtifactScreen>});
+    // The master speaks of a present only to who gets one.
     _steps.push_back({.Id = "art_summon",
-                      .When = Facing<ArtifactScreen>,
+                      .When = [] { return Facing<ArtifactScreen>() && !G::Wallet->Has("scroll", 10); },
                       .Anchor = "art.summon1",
                       .Text = Loc::T("Sư phụ tặng con 10 <b>Bí Kíp</b>. Triệu hồi pháp bảo đầu tiên nào!"),
                       .OnStart = GiveScrolls});
+    _steps.push_back({.Id = "art_summon",
+                      .When = Facing<ArtifactScreen>,
+                      .Anchor = "art.summon1",
+                      .Text = Loc::T("Triệu hồi pháp bảo đầu tiên nào!")});
     _steps.push_back({.Id = "art_auto",
                       .When = [] { return Flag("art_summon") && Facing<ArtifactScreen>(); },
                       .Anchor = "art.auto",
