@@ -66,7 +66,7 @@ public:
 
     void Update(float) override;
     static bool Held();  // a lesson or an explanation is being read
-    bool Starting() const { return _starting; }
+    static bool Starting() { return Backend::Awaits("battle_start"); }
     void Pause();
     void RequestPause() { Pause(); }
     void Surrender();
@@ -129,7 +129,6 @@ private:
     static constexpr float FixedStep = 1 / 60.f;
     static constexpr int MaxSteps = 12;  // a frame
 
-    bool _starting = false;   // a start waits for its reply
     bool _paused = false;     // the pause menu is open
     bool _popupOpen = false;  // the player is being asked something
     bool _ending = false;     // won or lost; the result is on its way
