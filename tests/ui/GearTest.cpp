@@ -175,6 +175,18 @@ TEST_F(GearTest, WhatAPresetKeepsIsTakenApartOnlyWhenConfirmed) {
     EXPECT_TRUE(S().items.empty());
 }
 
+TEST_F(GearTest, ALevelIsPaidOnlyOnceItsPriceWasShown) {
+    Backend::LateFrames = 5;
+    for (auto id : {"gold", "forgeStone"}) G::Wallet->Add(id, 1'000'000);
+    const GearPtr item = Make("n_truyphong_weapon", 2);
+    const int64_t gold = G::Wallet->Get("gold"), price = G::Inv->UpgradeGold(item);
+    G::UI->Open<ItemDetailPopup>(item);
+    Find("Cường Hóa")->Tapped.Raise();
+    Tap("Cường Hóa");
+    EXPECT_EQ(item->level, 2);
+    EXPECT_EQ(gold - G::Wallet->Get("gold"), price);
+}
+
 TEST_F(GearTest, ManyAreTakenApartAtOnce) {
     for (int late : {0, 5}) {
         Backend::LateFrames = late;

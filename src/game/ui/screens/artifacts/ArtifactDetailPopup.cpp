@@ -191,7 +191,7 @@ void ArtifactDetailPopup::LevelUp() {
 }
 
 void ArtifactDetailPopup::Ask(std::string_view command, const TxArgs& args, UIKit::Action granted) {
-    Backend::Send(command, args, [popup = Ref(this), granted = std::move(granted)](const TxReply& reply) {
+    Backend::SendOnce(command, args, [popup = Ref(this), granted = std::move(granted)](const TxReply& reply) {
         if (!reply.Ok || !popup || !popup->Root) return;
         if (granted) granted();
         if (popup->_changed) popup->_changed();

@@ -251,7 +251,7 @@ void ItemDetailPopup::FillActions() {
 // --- Doing it
 
 void ItemDetailPopup::Send(std::string_view command, const TxArgs& args, Succeeded done) {
-    Backend::Send(command, args, [popup = Ref(this), done = std::move(done)](const TxReply& reply) {
+    Backend::SendOnce(command, args, [popup = Ref(this), done = std::move(done)](const TxReply& reply) {
         if (reply.Ok && popup && popup->Root) done(*popup, reply);
     });
 }
