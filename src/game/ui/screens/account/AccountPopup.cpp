@@ -4,6 +4,7 @@
 #include "core/Loc.h"
 #include "net/Backend.h"
 #include "save/PlayerSave.h"
+#include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
@@ -34,6 +35,8 @@ void AccountPopup::Build(RectNode* window) {
     PlayGames(window);
     Transfer(window);
 
+    auto* shores = UIKit::OptionalArt(window, Art::Get("UI/account_shores"), "Shores");
+    UIKit::Pin(shores, 0.5f, 1, 0, -1098, 940, 270);
     auto* others = UIKit::Button(
         window, Loc::T("Đăng Xuất Máy Khác"), Btn::Dark, [this] { SignOutOthers(); }, 560, 96, 30);
     UIKit::SetEnabled(UIKit::Pin(others, 0.5f, 1, 0, -1112, 560, 96), Backend::Online());

@@ -5,6 +5,7 @@
 #include "core/Fmt.h"
 #include "core/Loc.h"
 #include "platform/Network.h"
+#include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/UIFx.h"
 
@@ -33,6 +34,15 @@ void PacksPopup::Build(RectNode* window) {
     _b = UIKit::Button(window, "", Btn::Blue, nullptr, 360, 108, 32);
     _changed = Packs::Changed.Listen([this] { Refresh(); });
     Refresh();
+    if (!_went) Parade(window);
+}
+
+// Stands on the bar, where the words above leave room.
+void PacksPopup::Parade(RectNode* window) {
+    static constexpr float height = 112;
+    if (!_bar->Root->Active() || 240 - _body->Preferred(800).y < height) return;
+    auto* parade = UIKit::OptionalArt(window, Art::Get("UI/packs_parade"), "Parade");
+    UIKit::Pin(parade, 0.5f, 1, 0, -259, 720, height);
 }
 
 void PacksPopup::Refresh() {

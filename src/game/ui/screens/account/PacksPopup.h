@@ -30,6 +30,7 @@ private:
         std::function<void()> tap = {};
     };
 
+    void Parade(RectNode* window);
     void Refresh();
     void ShowState();
     void Buttons(const Action& a, const Action& b);
