@@ -198,7 +198,7 @@ std::string Live::Local(int64_t unix) {
     localtime_r(&today, &now);
     const bool sameDay = then.tm_year == now.tm_year && then.tm_yday == now.tm_yday;
     char text[16];
-    return {text, std::strftime(text, sizeof text, sameDay ? "%H:%M" : "%H:%M %d/%m", &then)};
+    return {text, std::strftime(text, sizeof text, sameDay ? "%H:%M" : Loc::T("%H:%M %d/%m").c_str(), &then)};
 }
 
 }  // namespace Veltrane::Core
