@@ -30,8 +30,8 @@ TEST(Balance, FourWeeksOfARegularPlayer) {
         EXPECT_EQ(looks.Deeds.size(), 16u) << "all but the master, whose pupil has gone his way";
         for (const auto& [name, deed] : looks.Deeds) EXPECT_GT(deed.Gems, 10) << name << " pays nothing in a week";
         EXPECT_GT(looks.Narrow, 0.25) << "stages are won without a fight";
-        EXPECT_GT(looks.Won, 0.2) << "the arena is hopeless";
-        EXPECT_LT(looks.Won, 0.85) << "the arena is given away";
+        EXPECT_NEAR(looks.FirstWon, looks.FirstOdds, 0.2) << "the arena's odds mislead on the first day";
+        EXPECT_NEAR(looks.Won, looks.Odds, 0.2) << "the arena's odds mislead";
     }
     G::Data = nullptr;
 }

@@ -16,7 +16,6 @@ namespace {
 
 constexpr unsigned Worlds = 3;
 constexpr size_t Month = 30;
-constexpr int ThreeWeeks = 21;
 
 // Near defeat, or saved by a revive.
 bool IsNarrow(const Life::Bout& bout) {
@@ -82,7 +81,7 @@ Looks LookAt(const Life& life) {
         if (bout.Kind == "stage" && bout.Result.Won) ++stages, looks.Narrow += IsNarrow(bout);
     looks.Narrow /= std::max(1.0, stages);
     std::tie(looks.Odds, looks.Won) = Duels(life, int(days.size()));
-    std::tie(looks.FirstOdds, looks.FirstWon) = Duels(life, ThreeWeeks);
+    std::tie(looks.FirstOdds, looks.FirstWon) = Duels(life, 1);
     return looks;
 }
 
@@ -90,7 +89,7 @@ Looks LookAt(const Life& life) {
 void CompareLives(int days) {
     std::puts(
         "player\tstage on day 7, 30, 90\tlongest wall\tbreakthroughs on days\tdefence: fights a stage, seconds until "
-        "lost\tnarrow wins %\tarena in three weeks: shown, won %\tarena: shown, won %\tbeast down\ttower rank\ttop "
+        "lost\tnarrow wins %\tarena on the first day: shown, won %\tarena: shown, won %\tbeast down\ttower rank\ttop "
         "pieces");
     std::fflush(stdout);
     for (const Habit& habit : Life::Habits())

@@ -11,7 +11,7 @@ struct Looks {
     int Wall = 0;                             // most days in a row without a new stage, in the first month
     double Narrow = 0;                        // share of the won stages: near defeat, or revived
     double Odds = 0, Won = 0;                 // of duels in the arena: as shown, as it is over many tries
-    double FirstOdds = 0, FirstWon = 0;       // the same in the first three weeks
+    double FirstOdds = 0, FirstWon = 0;       // the same on the first day
     int Beasts = 0;                           // days on which the sect's beast fell
     std::map<std::string, Life::Deed> Deeds;  // of the last week
 };

@@ -41,6 +41,7 @@ std::unique_ptr<BattleSim> BattleSim::CalibrationRun(float dummyDps, float hpSca
     cfg.PvpCalibration = true;
     cfg.PvpHpScale = hpScale;
     auto run = std::make_unique<BattleSim>(cfg, D);
+    run->AutoSkill = false;  // ten seconds are too short to tell what an artifact is worth
     run->Start();
     return run;
 }
@@ -66,8 +67,10 @@ void BattleSim::CalibratePvp() {
     float e2 = efficiency(run->_rivalDmgTaken - before, run->Time - 2);
     _pvpEff = std::max(0.2f, std::max(e1, e2));
 
+    // Battle adds the hero's bonuses to the health that he brings, the rival fights with what he brings.
+    float brought = (Loadout.Hp + Loadout.Shield) * run->_pvpHpScale / run->_heroEhpStart;
     double raw = run->_rivalRawDealt - rawBefore;
-    _pvpDef = raw <= 1 ? 1 : std::clamp(float((lost() - lostBefore) / raw), 0.15f, 1.2f);
+    _pvpDef = raw <= 1 ? 1 : std::clamp(float((lost() - lostBefore) / raw) * brought, 0.15f, 1.2f);
     _pvpHpScale = base * std::clamp(_pvpEff * _pvpDef / ref, 0.4f, 8.f);
 }
 
