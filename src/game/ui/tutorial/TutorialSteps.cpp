@@ -62,7 +62,7 @@ static bool Top() {
 // The screen with no popup before it. Not the glimpse of it between two battles: a step would end before it is read.
 template <class T>
 static bool Facing() {
-    return Screen<T>() && !G::UI->HasPopup() && !(G::Battle && G::Battle->Starting());
+    return Screen<T>() && !G::UI->HasPopup() && !BattleManager::Starting();
 }
 
 static bool Home() {

@@ -73,7 +73,7 @@ std::string HomeChips::Maintenance() {
 
 bool HomeChips::Undisturbed() {
     return !G::UI->HasPopup() && !G::UI->InBattle && !Tutorial::Blocking() && !TitleScreen::Showing() &&
-           !SuDoCeremony::Playing() && !(G::Battle && G::Battle->Starting());
+           !SuDoCeremony::Playing() && !BattleManager::Starting();
 }
 
 void HomeChips::TickLive() {
