@@ -19,7 +19,7 @@ public:
 private:
     bool _playing = false;
     float _t = 0;
-    Image *_land, *_far, *_light;
+    Image *_land, *_next, *_light;
     RectNode* _hero;
 };
 
