@@ -54,6 +54,8 @@ public:
 
     // --- What panels, popups and the members' screen share (ClanScreenRows.cpp)
     static constexpr Color Closed{0.7f, 0.7f, 0.75f, 0.85f};  // the card of what is not open yet
+    static constexpr Color ClosedName = Color::Rgb(0x9AA0B8), ClosedFloor = Color::Rgb(0x8A90A8),
+                           NoteInk = Color::Rgb(0xC3CBEA);
     static Engine::Image* Card(RectNode* row, bool hi = false);
     // One line that shrinks into its box; without a pivot, it is pinned by the point that it is anchored to.
     static Label* L(RectOf parent, std::string_view text, Align align, Tx style, float size, const Color& color,

@@ -27,7 +27,7 @@ void ClanScreen::FloorRow(const ClanFloorDef& floor) {
     const bool open = Sect::FloorOpen(floor.floor, why);
     RectNode* row = UIKit::ListItem(_hallContent.Get(), 86, "Floor" + std::to_string(floor.floor));
     FloorPlaque(row, open ? "purple" : "");
-    L(row, floor.name.str(), Along::Left, Tx::Title, 36, open ? Theme::Gold : Color::Rgb(0x8A90A8), {0, 0.5f}, {34, 0},
+    L(row, floor.name.str(), Along::Left, Tx::Title, 36, open ? Theme::Gold : ClosedFloor, {0, 0.5f}, {34, 0},
       {570, 54});
     if (!open) {
         UIKit::At(UIKit::Icon(row, Art::UIIcon("ic_lock"), 44, "K"), 1, 0.5f, -392, 0, 44, 44);
@@ -57,7 +57,7 @@ void ClanScreen::TechRow(const ClanState& c, const ClanTechDef& t, bool open) {
     const auto line = [row](const std::string& text, float size, const Color& color, Tx style, float y, float h) {
         L(row, text, Along::Left, style, size, color, {0, 1}, {186, y}, {530, h});
     };
-    line(t.name.str(), 36, open ? Theme::Gold : Color::Rgb(0x9AA0B8), Tx::Thick, -16, 48);
+    line(t.name.str(), 36, open ? Theme::Gold : ClosedName, Tx::Thick, -16, 48);
     const std::string limit =
         cap <= level && level < t.max ? Loc::F("  <size=85%><color=#FF8A8A>(giới hạn {0})</color></size>", cap) : "";
     line(Loc::F("Cấp <color=#FFFFFF>{0}</color>/{1}{2}", level, t.max, limit), 26, Theme::TextDim, Tx::Plain, -66, 38);

@@ -33,7 +33,7 @@ void ClanScreen::BuildMates(const ClanInfo& info) {
     NoteRow("Info", 50, text, 26);
     int index = 0;
     for (const ClanMember& member : members) MemberRow(member, index++);
-    if (info.Outer > 0) NoteRow("Outer", 70, OuterLine(info), 25, Color::Rgb(0xC3CBEA));
+    if (info.Outer > 0) NoteRow("Outer", 70, OuterLine(info), 25, NoteInk);
 }
 
 static std::string StatusOf(const PlayerSnapshot& p, bool own) {

@@ -46,7 +46,7 @@ void ClanScreen::ShelfRow(int rank) {
     FloorPlaque(row, open ? "amber" : "");
     UIKit::Pin(UIKit::Icon(row, TokenArt(rank), 56), 0, 0.5f, 28, 0, 56, 56);
     L(row, Loc::F("Kệ {0}", RankPopup::Short(rank)), Along::Left, Tx::Title, 34,
-      open ? Theme::Hex(def.color).Toward({}, 0.4f) : Color::Rgb(0x8A90A8), {0, 0.5f}, {98, 0}, {520, 52});
+      open ? Theme::Hex(def.color).Toward({}, 0.4f) : ClosedFloor, {0, 0.5f}, {98, 0}, {520, 52});
     if (!open)
         L(row, Loc::F("Cần {0}", def.name.str()), Along::Right, Tx::Outline, 24, Color::Rgb(0xFF9A9A), {1, 0.5f},
           {-28, 0}, {340, 44});

@@ -137,7 +137,7 @@ void ClanScreen::MembersScreen::Tail() {
     const auto info = G::Online->MyClan();
     if (info && info->Outer > 0) {
         RectNode* row = UIKit::ListItem(_content.Get(), 70, "Outer");
-        Lbl(row, OuterLine(*info), {}, Tx::Outline, 25, Color::Rgb(0xC3CBEA), {0.5f, 0.5f}, {0, 0}, {980, 50});
+        Lbl(row, OuterLine(*info), {}, Tx::Outline, 25, NoteInk, {0.5f, 0.5f}, {0, 0}, {980, 50});
     }
     if (_all.size() > 1) return;
     RectNode* row = UIKit::ListItem(_content.Get(), 96, "Lonely");

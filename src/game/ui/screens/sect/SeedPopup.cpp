@@ -40,8 +40,7 @@ void ClanScreen::SeedPopup::SeedRow(RectNode* row, const ClanSeedDef& seed) {
     Engine::Image* card = Card(row, open);
     if (!open) card->color = Closed;
     UIKit::Pin(UIKit::Icon(row, Plant(&seed), 170, "H", Theme::Jade), 0, 0.5f, 18, 0, 170, 170);
-    L(row, seed.name, Along::Left, Tx::Thick, 34, open ? Theme::Gold : Color::Rgb(0x9AA0B8), {0, 1}, {204, -24},
-      {370, 48});
+    L(row, seed.name, Along::Left, Tx::Thick, 34, open ? Theme::Gold : ClosedName, {0, 1}, {204, -24}, {370, 48});
     L(row, Loc::F("Chín sau {0}", TimeUtil::Hms(Sect::GrowSeconds(&seed))), Along::Left, Tx::Outline, 26, {}, {0, 1},
       {204, -78}, {370, 40});
     UIKit::Pin(UIKit::CurrencyChip(row, seed.item, "x" + std::to_string(Sect::Yield(seed)), 52), 0, 0, 204, 28, 170,
