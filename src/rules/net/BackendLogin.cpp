@@ -1,5 +1,5 @@
 #include "core/G.h"
-#include "engine/base/Log.h"
+#include "engine/base/Guarded.h"
 #include "engine/io/Digest.h"
 #include "engine/io/Preferences.h"
 #include "net/Backend.h"
@@ -126,14 +126,9 @@ void Backend::Connect(Answered done, double patience) {
 void Backend::Greeted(const TxReply& reply, const std::string& offline, const Answered& done) {
     Connected = reply.Ok;
     if (!reply.Ok) return done(false);
-    std::optional<HelloOut> hello;
-    try {
-        hello = reply.Result<HelloOut>();
-        if (hello) _day = hello->day;
-        Hello.Raise();
-    } catch (const std::exception& failure) {
-        Log::Exception(failure, "[Net]");
-    }
+    const auto hello = reply.Result<HelloOut>();
+    if (hello) _day = hello->day;
+    Guarded("[Net]", [] { Hello.Raise(); });
     if (offline.empty() || !hello || !hello->fresh) {
         NothingToImport();
         return done(true);

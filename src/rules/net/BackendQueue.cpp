@@ -10,7 +10,7 @@
 #include "core/TimeUtil.h"
 #include "core/Version.h"
 #include "data/GameData.h"
-#include "engine/base/Log.h"
+#include "engine/base/Guarded.h"
 #include "meta/HeroStats.h"
 #include "net/Backend.h"
 #include "net/Features.h"
@@ -22,15 +22,6 @@ namespace Veltrane::Net {
 
 static TxReply Refusal(std::string_view word) {
     return {.Err = std::string(word)};
-}
-
-// A listener that throws must not make a received answer count as lost.
-static void Tell(auto&& call) {
-    try {
-        call();
-    } catch (const std::exception& failure) {
-        Log::Exception(failure, "[Net]");
-    }
 }
 
 std::string Backend::Job::Body() const {
@@ -57,8 +48,8 @@ Sequence Backend::Run() {
             Log::Exception(failure, "[Net]");
         }
         std::erase(_jobs, job);
-        if (job->veil) Tell([] { Waiting.Raise(false); });
-        if (job->done) Tell([&job] { job->done(job->reply.value_or(Refusal("bad_reply"))); });
+        if (job->veil) Guarded("[Net]", [] { Waiting.Raise(false); });
+        if (job->done) Guarded("[Net]", [&job] { job->done(job->reply.value_or(Refusal("bad_reply"))); });
     }
     _running = false;
 }
@@ -212,13 +203,14 @@ TxReply Backend::Answer(std::string_view text) {
     }
     if (G::S().stageCleared > cleared) SelectNextStage();
     if (!touched.empty()) Refresh();
-    Tell([&] {
+    // A listener that throws must not make a received answer count as lost.
+    Guarded("[Net]", [&] {
         for (const std::string& toast : heard->toasts) Events::ShowToast(toast);
         if (before && LocalOnlineService::IsSocial(touched)) G::Online->ServerNews(*before);
     });
 
     TxReply reply{.Ok = heard->ok, .Err = heard->err, .ResultJson = heard->result};
-    if (!reply.Ok) Tell([&reply] { Refused(reply); });
+    if (!reply.Ok) Guarded("[Net]", [&reply] { Refused(reply); });
     return reply;
 }
 
@@ -257,7 +249,7 @@ void Backend::Refresh() {
     G::Save();
     for (auto raise : {Events::RaiseWallet, Events::RaiseInventory, Events::RaiseProfile, Events::RaiseProgress,
                        Events::RaiseQuests})
-        Tell(raise);
+        Guarded("[Net]", raise);
 }
 
 HttpRequest Backend::Get(std::string_view path, std::string_view token) {
