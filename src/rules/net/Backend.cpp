@@ -49,6 +49,7 @@ Backend::Done OutsideFights(Backend::Done done) {
 void Backend::Init(std::string_view address) {
     _host.StopAll();
     _jobs.clear();
+    late.clear();
     held.clear();
     Url = Utf::Trim(address);
     if (Online() && !Url.ends_with('/')) Url += '/';
