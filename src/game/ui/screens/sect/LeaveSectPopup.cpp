@@ -207,7 +207,7 @@ void LeaveSectPopup::Leave() {
     const int hours = Sect::NextLeaveHours();
     Backend::Send("clan_leave", {}, [popup = Ref(this), left = _left, name, hours](const TxReply& reply) {
         if (!reply.Ok) {
-            if (popup) popup->Dress();  // who was refused asks anew
+            if (popup) popup->Dress();  // its button rests: who was refused opens it anew
             return;
         }
         Front::Sfx("sfx_gong", 0.6f, 0.7f);
