@@ -52,7 +52,7 @@ void ShopScreen::DailyRow(RectOf parent, float top, std::function<void()> onChan
     UIKit::Pin(UIKit::CurrencyIcon(card, "gem", 92), 0, 0.5f, 26, 0, 92, 92);
     auto* text = UIKit::Text(card, Loc::F("Quà đặc quyền mỗi ngày: <color=#FF8FB8>{0} Tiên Ngọc</color>", gems), 32, {},
                              Along::Left, Tx::Plain, "Text");
-    UIKit::OneLine(UIKit::Pin(text, 0, 0.5f, 134, 0, 540, 120), 24);
+    UIKit::OneLine(UIKit::Pin(text, 0, 0.5f, 134, 0, 510, 120), 24);
 
     auto claimed = [gems, onChanged = std::move(onChanged)](const TxReply& reply) {
         if (reply.Ok) G::UI->Open<RewardPopup>(Loc::T("Đặc Quyền"), Reward().Add("gem", gems));
