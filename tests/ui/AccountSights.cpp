@@ -148,6 +148,7 @@ const std::vector<Sight>& AccountSights() {
              MaintenanceSoon();
              G::S().genderChosen = true;
              Places::Home();
+             G::UI->Current->HandleBack();  // closes a drawer
          }},
         {"maintenance ahead",
          [] {

@@ -21,14 +21,15 @@ namespace Veltrane::UI {
 
 namespace {
 
-// A game whose round is reported as a good one.
+// A game whose round is paid: a won one as a good one, a lost one as it was played.
 template <class Game>
 struct Rewarded : Game {
     using Game::Game;
 
     void Settle(float, MiniGameBase::Settled then) override {
+        if (!this->Success) return then(Reward().Add(this->Def->reward, 12), false, 12840);
         this->Result01 = 0.9f;
-        then(Reward().Add("scroll", 12).Add("gold", 128450).Add("gem", 30), true, 12840);
+        then(Reward().Add("scroll", 12).Add("gold", 128450).Add("gem", 30), true, this->Score);
     }
 };
 
@@ -55,7 +56,6 @@ void Pause(MiniGameBase* game) {
 }
 
 void End(MiniGameBase* game, bool success) {
-    Begin(game)->AddScore(12840);
     game->Finish(success, "");
     WholeGame::Run(1.5f);
 }
@@ -136,8 +136,19 @@ MiniGameBase* Crafting() {
     return MiniGames::Current.Get();
 }
 
-void Dodge(MiniGameBase* game, float seconds) {
+MiniGameBase* Dodge(MiniGameBase* game, float seconds) {
     GameBots::Dodge(*Begin(game), NextFrame, seconds);
+    return game;
+}
+
+MiniGameBase* Slash(MiniGameBase* game) {
+    GameBots::Slash(*Begin(game), NextFrame, 6);
+    return game;
+}
+
+MiniGameBase* Recall(MiniGameBase* game) {
+    GameBots::Recall(*Begin(game), NextFrame, 3);
+    return game;
 }
 
 }  // namespace
@@ -151,7 +162,7 @@ const std::vector<Sight>& GameSights() {
         {"furnace pause", [] { Pause(Open<AlchemyGame>("alchemy")); }},
         {"furnace won", [] { Brew(Open<Rewarded<AlchemyGame>>("alchemy")); }},
         {"furnace crafted", [] { Brew(Crafting()); }},
-        {"furnace brewed", [] { End(Open<AlchemyGame>("alchemy", SomeRecipe(), true, false), false); }},
+        {"furnace brewed", [] { End(Begin(Open<AlchemyGame>("alchemy", SomeRecipe(), true, false)), false); }},
         {"memory", [] { Open<MemoryGame>("memory"); }},
         {"memory cards",
          [] {
@@ -159,13 +170,13 @@ const std::vector<Sight>& GameSights() {
              WholeGame::Run(0.4f);
              TouchAt({540, 60});
          }},
-        {"memory play", [] { GameBots::Recall(*Begin(Open<MemoryGame>("memory")), NextFrame, 3); }},
+        {"memory play", [] { Recall(Open<MemoryGame>("memory")); }},
         {"memory won",
          [] {
              GameBots::Recall(*Begin(Open<Rewarded<MemoryGame>>("memory")), NextFrame);
              WholeGame::Run(1.5f);
          }},
-        {"memory lost", [] { End(Open<MemoryGame>("memory"), false); }},
+        {"memory lost", [] { End(Recall(Open<Rewarded<MemoryGame>>("memory")), false); }},
         {"gates", [] { At(40), Gates(); }},
         {"gates play", [] { At(40), BreakGates(Gates(), 3); }},
         {"gates won", [] { At(40), BreakGates(Gates()); }},
@@ -174,15 +185,15 @@ const std::vector<Sight>& GameSights() {
         {"gates again won", [] { At(40), BreakGates(GatesAgain()); }},
         {"tribulation", [] { Open<TribulationGame>("tribulation", false); }},
         {"tribulation play", [] { Dodge(Open<TribulationGame>("tribulation", false), 9); }},
-        {"tribulation won", [] { End(Open<Rewarded<TribulationGame>>("tribulation", false), true); }},
+        {"tribulation won", [] { End(Dodge(Open<Rewarded<TribulationGame>>("tribulation", false), 9), true); }},
         {"breakthrough", [] { At(44), Breakthrough(); }},
         {"breakthrough play", [] { At(44), Dodge(Breakthrough(), 14); }},
         {"breakthrough won", [] { At(44), Survive(Breakthrough()); }},
         {"breakthrough lost", [] { At(44), GiveUp(Breakthrough()); }},
         {"talismans", [] { Open<TalismanGame>("talisman"); }},
-        {"talismans play", [] { GameBots::Slash(*Begin(Open<TalismanGame>("talisman")), NextFrame, 6); }},
-        {"talismans won", [] { End(Open<Rewarded<TalismanGame>>("talisman"), true); }},
-        {"talismans lost", [] { End(Open<TalismanGame>("talisman"), false); }},
+        {"talismans play", [] { Slash(Open<TalismanGame>("talisman")); }},
+        {"talismans won", [] { End(Slash(Open<Rewarded<TalismanGame>>("talisman")), true); }},
+        {"talismans lost", [] { End(Slash(Open<Rewarded<TalismanGame>>("talisman")), false); }},
     };
     return sights;
 }

@@ -66,8 +66,8 @@ const std::vector<Sight>& Sights() {
          [] {
              SocialKit::Confirm(Loc::T("Dâng Trà Bái Sư"), Loc::T("Rời khỏi Sơn Hải Dao Trì?"), Loc::T("Dâng Trà"), {});
          }},
-        {"lack gold", [] { Events::NeedMore("gold", 120000); }},
-        {"lack scroll", [] { Events::NeedMore("scroll", 10); }},
+        {"lack gold", [] { Events::NeedMore("gold", 250000000); }},
+        {"lack scroll", [] { Events::NeedMore("scroll", 30); }},
     };
     return sights;
 }

@@ -4,6 +4,7 @@
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
+#include "meta/HeroStats.h"
 #include "online/ChatPosts.h"
 #include "online/LocalOnlineService.h"
 #include "online/Stickers.h"
@@ -58,9 +59,11 @@ static void LeaveSect() {
     if (G::S().clan) G::Online->LeaveClan();
 }
 
+// Whatever sect and lock an earlier sight has left.
 static void JoinSect() {
-    G::S().clanLockUntil = 0;  // an earlier sight may have left one
-    if (!G::S().clan) G::Online->JoinClan(std::ranges::min(G::Online->SearchClans(""), {}, &ClanInfo::MinPower).Id);
+    LeaveSect();
+    G::S().clanLockUntil = 0;
+    G::Online->JoinClan(std::ranges::min(G::Online->SearchClans(""), {}, &ClanInfo::MinPower).Id);
 }
 
 static void Hear(const PlayerPtr& from, const std::string& channel, const std::string& text) {
@@ -137,7 +140,8 @@ const std::vector<Sight>& SocialSights() {
         {"possible master",
          [] {
              G::S().realmStep = 12;
-             Profile(G::Online->Snap(G::Online->Seniors()[0]), false);
+             G::Hero->Invalidate();
+             Profile(G::Online->GetPlayer(G::Online->Seniors()[0]->Id), false);
          }},
         {"friends none", [] { ShowFriends(0, 0); }},
         {"friends", [] { ShowFriends(5, 0); }},
