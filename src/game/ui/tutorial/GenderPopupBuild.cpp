@@ -104,7 +104,8 @@ void GenderPopup::Heading(RectNode* window) {
     UIKit::At(Ink(top, {0.02f, 0.02f, 0.05f, 0.85f}, "TitleInk"), 0.5f, 1, 0, -150, 960, 190);
     auto* title = UIKit::Text(top, Loc::T("CHỌN NHÂN VẬT"), 86, Theme::Gold, {}, Tx::Title, "Title");
     title->letterSpacing = 6;
-    UIKit::At(UIKit::OneLine(title, 50), 0.5f, 1, 0, -148, _must ? 900 : 700, 120);  // clear of the close button
+    const float width = _must ? 830 : 700;  // on the ink, and clear of the close button
+    UIKit::At(UIKit::OneLine(title, 50), 0.5f, 1, 0, -148, width, 120);
     const std::string question = _must ? Loc::T("Đạo hữu muốn tu kiếm trong hình hài nào?")
                                        : Loc::T("Ngoại hình, chân dung và biểu cảm đều đổi theo nhân vật.");
     auto* text = UIKit::Text(top, question, 30, {1, 0.97f, 0.9f, 1}, {}, Tx::Outline, "Question");
