@@ -102,7 +102,8 @@ const std::vector<Sight>& ArenaSights() {
          }},
         {"arena best",
          [] {
-             Fresh().points = ArenaRules::Tiers().back().points + 50;
+             ArenaState& arena = Fresh();
+             arena.points = arena.bestPoints = ArenaRules::Tiers().back().points + 50;
              ShowArena(0);
              ShowArena(1);
          }},

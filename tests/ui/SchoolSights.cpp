@@ -1,6 +1,7 @@
 #include "Sights.h"
 #include "WholeGame.h"
 #include "core/G.h"
+#include "core/Loc.h"
 #include "core/TimeUtil.h"
 #include "meta/SuDo.h"
 #include "online/LocalOnlineService.h"
@@ -45,7 +46,7 @@ static DisciplePtr Pupil(size_t i, int startStep, int days) {
     auto d = std::make_shared<DiscipleState>();
     d->id = Junior(i)->Id;
     d->name = Junior(i)->Name;
-    d->note = "Vãn bối ngưỡng mộ tiền bối đã lâu, xin được theo hầu trà nước, học đạo luyện kiếm!";
+    d->note = Loc::T("Vãn bối ngưỡng mộ kiếm pháp tiền bối đã lâu, xin được hầu trà học nghệ!");
     d->startStep = startStep;
     d->since = TimeUtil::NowUnix() - days * day;
     return d;
