@@ -103,6 +103,11 @@ struct Veins : Dwelling {
     const VeinNodeDef& Node(size_t i) { return VeinSystem::D().nodes.at(i); }
 };
 
+TEST_F(Veins, ToRaiseTheOwnOneNeverLowersItsBonus) {
+    for (int grade = 1; grade < V().GradeCount(); ++grade)
+        EXPECT_GT(V().BonusAt(grade, 1), V().BonusAt(grade - 1, VeinSystem::D().levels)) << grade;
+}
+
 TEST_F(Veins, NodesYieldUntilTheyAreLost) {
     V().Take(Node(0), nullptr, false);
     auto hold = V().HoldOf(Node(0).id);
