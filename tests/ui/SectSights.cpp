@@ -26,12 +26,14 @@ static void Leave() {
     G::S().clanLockUntil = 0;
 }
 
-// A member of a large sect, who has done nothing today.
+// A member of a young sect, who has done nothing today.
 static ClanState& Enter(int role = ClanRoles::Disciple) {
     G::S().realmStep = 30;
     G::S().clanLockUntil = 0;
     if (!G::S().clan) G::Online->JoinClan(std::ranges::min(G::Online->SearchClans(""), {}, &ClanInfo::MinPower).Id);
     ClanState& clan = *G::S().clan;
+    clan.level = 1;
+    Sect::SetLevel(clan, Sect::LinhDien, 1);
     clan.role = role;
     clan.rankShown = Sect::Rank();
     clan.funds = 8000;
