@@ -22,7 +22,8 @@ public:
     virtual bool Dismissable() const { return CloseOnDim(); }  // by the back key and the button in the corner
     virtual Vec2 Size() const { return {960, 1200}; }
     virtual bool Instant() const { return false; }
-    virtual std::string Title() const { return {}; }  // none: no header
+    virtual bool ToastsBelow() const { return false; }  // its headline must stay clear of them
+    virtual std::string Title() const { return {}; }    // none: no header
 
     virtual void Build(RectNode* window) = 0;
     virtual void Close();        // every wish to close it comes here

@@ -120,7 +120,7 @@ private:
     void ShowToast(const std::string& msg);
     void TickToasts(float dt);
     void LeaveToast();
-    void DodgeTutorial();
+    void MakeWay();
     float LaneTop() const { return -430 - SafeTop(); }
     static void Pin(RectNode& rt, float edge, float y);
 

@@ -71,7 +71,7 @@ void UIManager::TickToasts(float dt) {
         _toastLeaving = false;
         return PumpToasts();
     }
-    DodgeTutorial();
+    MakeWay();
     if (_toastLeaving) return;
     _toastAge += dt;
     if (_toastAge >= (_toastQueue.empty() ? _toastStay : std::min(_toastStay, 1.f))) LeaveToast();
@@ -106,11 +106,13 @@ void UIManager::LayoutLane() {
     }
     if (!_toast) return;
     Pin(*_toast, 1, top);
-    DodgeTutorial();
+    MakeWay();
 }
 
-void UIManager::DodgeTutorial() {
-    const RectNode* target = _toast ? TutorialOverlay::HighlightTarget() : nullptr;
+void UIManager::MakeWay() {
+    if (!_toast) return;
+    if (const Popup* top = TopPopup(); top && top->ToastsBelow()) return Pin(*_toast, 0, SafeBottom() + 60);
+    const RectNode* target = TutorialOverlay::HighlightTarget();
     if (!target) return;
     const Rect shown = LayerRect(*target);
     if (shown.Intersect(LayerRect(*_toast)).Empty()) return;

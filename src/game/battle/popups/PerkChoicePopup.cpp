@@ -59,12 +59,6 @@ float PerkChoicePopup::BuildBanner(RectNode* window) {
     return room;
 }
 
-// A note would cover the banner: it stands below the cards instead.
-void PerkChoicePopup::Tick(float) {
-    if (RectNode* note = G::UI->ToastLayer->Find("Toast"))
-        UIKit::Pin(note, 0.5f, 0, 0, G::UI->SafeBottom() + 60, note->Width(), note->Height());
-}
-
 // --- The cards, the recommended one first
 
 void PerkChoicePopup::Fill() {

@@ -22,7 +22,7 @@ public:
     Vec2 Size() const override { return {1000, 1500}; }
     void Build(RectNode* window) override;
     void Close() override {}  // only a pick ends it
-    void Tick(float) override;
+    bool ToastsBelow() const override { return true; }
 
     // --- Words and marks for a perk, wherever it is shown (PerkTexts.cpp)
 
