@@ -6,6 +6,7 @@
 #include "engine/scene/Scene.h"
 #include "meta/ProgressSystem.h"
 #include "meta/Sect.h"
+#include "meta/VeinSystem.h"
 #include "meta/Wallet.h"
 #include "minigames/MiniGameBase.h"
 #include "minigames/MiniGames.h"
@@ -213,6 +214,21 @@ TEST_F(BattleDriverTest, APauseHoldsTheBattleUntilItsAnswer) {
     Frame();
     Press("Rút lui");
     ASSERT_TRUE(Until([this] { return Shows("THẤT BẠI"); }));
+}
+
+TEST_F(BattleDriverTest, AVeinsHolderIsMetAsTheVeinShowsHim) {
+    S().settings.unlockAll = true;
+    const VeinNodeDef& vein = G::Data->Meta.veins.nodes.back();  // the best is never free
+    bool mine = false;
+    const PlayerPtr shown = G::Vein->Owner(vein, mine);
+    ASSERT_NE(shown->Power, G::Online->GetPlayer(shown->Id)->Power);
+    G::Battle->StartVein(vein, nullptr, nullptr);
+    const PlayerPtr met = G::Battle->DuelOpponent;
+    ASSERT_TRUE(met);
+    EXPECT_EQ(met->Name, shown->Name);
+    EXPECT_EQ(met->Power, shown->Power);
+    EXPECT_EQ(met->RealmStep, shown->RealmStep);
+    EXPECT_EQ(met->LookId(), shown->LookId());
 }
 
 TEST_F(BattleDriverTest, EveryKindComesToItsResult) {

@@ -140,6 +140,17 @@ void BattleManager::StartArena(const PlayerPtr& opp, std::function<void(bool, in
                  });
 }
 
+// Somebody known may be weaker or stronger where he holds a vein than he is elsewhere.
+static PlayerPtr VeinHolder(const BattleTicket& ticket) {
+    const PlayerPtr known = G::Online ? G::Online->GetPlayer(ticket.oppId) : nullptr;
+    if (!known) return BattleSetup::Opponent(ticket);
+    auto holder = std::make_shared<PlayerSnapshot>(*known);
+    holder->RealmStep = ticket.opp.realmStep;
+    holder->Power = ticket.opp.power;
+    holder->Look = ticket.opp.look;
+    return holder;
+}
+
 void BattleManager::StartVein(const VeinNodeDef& place, const std::shared_ptr<VeinLog>& revengeOf,
                               std::function<void(bool)> done) {
     auto end = [this, done](const BattleResult& r, const FinishOut*) {
@@ -154,8 +165,7 @@ void BattleManager::StartVein(const VeinNodeDef& place, const std::shared_ptr<Ve
     RequestStart(
         args,
         [this, end](BattleConfig cfg, const BattleTicket& ticket) {
-            PlayerPtr known = G::Online ? G::Online->GetPlayer(ticket.oppId) : nullptr;
-            DuelOpponent = known ? known : BattleSetup::Opponent(ticket);
+            DuelOpponent = VeinHolder(ticket);
             Begin(std::move(cfg), end, ticket);
         },
         done);
