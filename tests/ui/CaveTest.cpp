@@ -76,6 +76,31 @@ TEST_P(CaveTest, AVeinFillsBeforeTheEyes) {
     EXPECT_TRUE(Find("Thu hoạch")->Usable());
 }
 
+TEST_P(CaveTest, WhoHoldsAVeinSinceMidnightIsShownBeforeTheFight) {
+    const VeinNodeDef& node = VeinSystem::D().nodes.back();
+    const auto owner = [&node] {
+        bool mine = false;
+        return G::Vein->Owner(node, mine)->Name;
+    };
+    Places::Veins();
+    const std::string before = owner();
+    EXPECT_TRUE(Shows(before));
+    Pass(86400);
+    Run(1.1f);
+    const std::string after = owner();
+    ASSERT_NE(after, before);
+    EXPECT_TRUE(Shows(after));
+    EXPECT_FALSE(Shows(before));
+
+    Pass(-86400);
+    G::UI->Open<VeinNodePopup>(node, nullptr);
+    EXPECT_TRUE(Shows(before));
+    Pass(86400);
+    Tap("Tranh Đoạt");
+    EXPECT_TRUE(Shows(after));
+    EXPECT_TRUE(Find("Tranh Đoạt"));
+}
+
 TEST_P(CaveTest, TheLastRepairCompletesTheVillage) {
     G::S().dongPhu.levels = {5, 5, 5, 5, 4};
     G::S().dongPhu.broken = {false, true, false, false, false};

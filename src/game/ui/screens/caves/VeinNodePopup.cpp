@@ -19,6 +19,7 @@
 #include "ui/RewardView.h"
 #include "ui/SocialKit.h"
 #include "ui/UIFx.h"
+#include "ui/UIManager.h"
 #include "ui/screens/caves/VeinParts.h"
 
 namespace Veltrane::UI {
@@ -34,6 +35,7 @@ void VeinNodePopup::Build(RectNode* window) {
     bool mine = false;
     const PlayerPtr owner = G::Vein->Owner(_n, mine);
     if (mine) return BuildOwn(box);
+    _ownerId = owner ? owner->Id : "";
     owner ? BuildOwner(box, owner) : BuildFree(box);
     BuildCapture(owner ? Loc::T("Tranh Đoạt") : Loc::T("Chiếm Linh Mạch"));
 }
@@ -198,6 +200,12 @@ void VeinNodePopup::BuildCapture(std::string_view label) {
 void VeinNodePopup::Capture() {
     if (const std::string why = G::Vein->WhyNot(_n, false); !why.empty()) return Events::ShowToast(why);
     Close();
+    bool mine = false;
+    const PlayerPtr owner = G::Vein->Owner(_n, mine);
+    if ((owner ? owner->Id : "") != _ownerId) {  // somebody came at midnight, and is shown before he is fought
+        G::UI->Open<VeinNodePopup>(_n, _changed);
+        return;
+    }
     G::Vein->Seize(_n, [node = &_n, changed = _changed](bool won) {
         if (won) {
             Front::Sfx("sfx_vein_capture");

@@ -36,6 +36,7 @@ private:
 
     const VeinNodeDef& _n;
     const Action _changed;
+    std::string _ownerId;             // whom the player sees; empty when the vein is free
     std::shared_ptr<VeinHold> _hold;  // when it is the player's
     Ref<UIKit::Bar> _fill;
     Ref<RectNode> _grid;

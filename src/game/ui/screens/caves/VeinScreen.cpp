@@ -7,6 +7,7 @@
 #include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
+#include "core/TimeUtil.h"
 #include "data/GameData.h"
 #include "meta/VeinSystem.h"
 #include "meta/Wallet.h"
@@ -57,11 +58,13 @@ void VeinScreen::Tick(float dt) {
     _tick += dt;
     if (_tick < 1 || !Built) return;
     _tick = 0;
+    if (TimeUtil::DayKey() != _day) return Refresh();  // most veins change hands at midnight
     RefreshStatus();
     TickShields();
 }
 
 void VeinScreen::Refresh() {
+    _day = TimeUtil::DayKey();
     RefreshChips();
     FillOwn();
     FillMap();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <utility>
 #include <vector>
 
@@ -61,6 +62,7 @@ private:
     std::vector<std::pair<Ref<Label>, std::shared_ptr<VeinHold>>> _shieldLabels;
     std::vector<Subscription> _events;
     float _tick = 0;
+    std::string _day;  // that the map shows
 };
 
 }  // namespace Veltrane::UI
