@@ -27,6 +27,22 @@ TEST_F(PetTest, TheGiftEggHatchesOnceHoweverFastTheTaps) {
     EXPECT_FALSE(G::UI->TopPopup());
 }
 
+TEST_F(PetTest, TheStageShowsWhatHatchedAfterTheShow) {
+    Places::Pets();
+    Run(0.5f);
+    const auto shown = [] {
+        std::string texts;
+        for (const Label* label : G::UI->Current->Root->GetAllBelow<Label>()) texts += label->PlainText() + '\n';
+        return texts;
+    };
+    const std::string before = shown();
+    Tap("Ấp Trứng (1)");
+    EXPECT_EQ(shown(), before);
+    Tap("Bỏ qua");
+    Tap("Xong");
+    EXPECT_NE(shown(), before);
+}
+
 TEST_F(PetTest, TheOnlyPetCannotBeItsOwnGuardian) {
     S().pets = {std::make_shared<PetState>(PetState{.id = "hoaho"})};
     S().petActive = "hoaho";

@@ -13,6 +13,7 @@
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
 #include "ui/UIManager.h"
+#include "ui/screens/pets/HatchPopup.h"
 
 namespace Veltrane::UI {
 
@@ -59,7 +60,8 @@ void PetScreen::OnShow() {
 
 void PetScreen::Tick(float dt) {
     _t += dt;
-    if (_dirty) Refresh(false);
+    const bool hatching = dynamic_cast<const HatchPopup*>(G::UI->TopPopup());
+    if (_dirty && !hatching) Refresh(false);  // or the stage would give away what the egg holds
     _halo->rect.SetScale(1 + 0.05f * std::sin(1.5f * _t));
 }
 
