@@ -14,6 +14,7 @@
 #include "ui/Art.h"
 #include "ui/Theme.h"
 #include "ui/Tw.h"
+#include "ui/UIManager.h"
 
 namespace Veltrane::Battle {
 
@@ -119,6 +120,7 @@ void BattleView::KeepArt() {
     }
     for (const Sprite& sprite : _art) Pictures::Load(sprite);
     for (const Sprite& sprite : _foeArt) Pictures::Load(sprite);
+    if (over && G::UI && G::UI->Current) Pictures::Load(G::UI->Current->Background());  // the player returns there
 }
 
 void BattleView::Clear() {
