@@ -1,8 +1,5 @@
 #include "ui/screens/sect/ClanScreen.h"
 
-#include <algorithm>
-#include <array>
-
 #include "core/Events.h"
 #include "core/Fmt.h"
 #include "core/Front.h"
@@ -89,12 +86,18 @@ void ClanScreen::RefreshChips() {
     _gem->SetText(Fmt::Num(G::Wallet->Get("gem")));
 }
 
-void ClanScreen::Send(const std::string& command, const TxArgs& args, std::function<void()> then) {
-    static constexpr std::array rising{"sect_upgrade", "clan_tech", "sect_missions_refresh"};  // in price, each time
-    const auto send = std::ranges::find(rising, command) == rising.end() ? Backend::Send : Backend::SendOnce;
-    send(command, args, [this, then = std::move(then)](const TxReply& reply) {
+Backend::Done ClanScreen::Granted(std::function<void()> then) {
+    return [this, then = std::move(then)](const TxReply& reply) {
         if (reply.Ok && Built) then();
-    });
+    };
+}
+
+void ClanScreen::Send(std::string_view command, const TxArgs& args, std::function<void()> then) {
+    Backend::Send(command, args, Granted(std::move(then)));
+}
+
+void ClanScreen::SendOnce(std::string_view command, const TxArgs& args, std::function<void()> then) {
+    Backend::SendOnce(command, args, Granted(std::move(then)));
 }
 
 void ClanScreen::Claim(const std::string& command, const std::string& title, const char* sound) {

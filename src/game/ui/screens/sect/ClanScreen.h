@@ -93,7 +93,9 @@ private:
                            BubbleW = 236;
 
     // Sends a command; `then` follows when it went well and the screen stands.
-    void Send(const std::string& command, const TxArgs& args, std::function<void()> then);
+    void Send(std::string_view command, const TxArgs& args, std::function<void()> then);
+    void SendOnce(std::string_view command, const TxArgs& args, std::function<void()> then);  // what grows dearer
+    Backend::Done Granted(std::function<void()> then);
     // The same for one that answers a reward, which is shown under a title.
     void Claim(const std::string& command, const std::string& title, const char* sound);
 

@@ -80,7 +80,7 @@ void ClanScreen::TechButton(RectNode* row, const ClanState& c, const ClanTechDef
     const Color colour = G::Wallet->Has("contrib", cost) ? Color() : Color::Rgb(0xFF6B6B);
     UIKit::Pin(UIKit::CurrencyChip(row, "contrib", Fmt::Num(cost), 46, colour), 1, 1, -64, -26, 170, 46);
     auto learn = [this, t] {
-        Send("clan_tech", TxArgs::A("id", t.id), [this, t] {
+        SendOnce("clan_tech", TxArgs::A("id", t.id), [this, t] {
             if (!Sect::C()) return;
             Events::ShowToast(Loc::F("{0} lên cấp {1}!", t.name.str(), ClanRules::TechLevel(Sect::C(), t.id)));
             Front::Sfx("sfx_upgrade");

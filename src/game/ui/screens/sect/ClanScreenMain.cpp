@@ -111,7 +111,7 @@ void ClanScreen::BuildingRow(const ClanBuildingDef& b) {
     UIKit::Pin(price, 1, 0.5f, Sect::Governs() ? -332 : -172, 2, price->Width(), 42);
     if (!Sect::Governs()) return;
     auto raise = [this, id = b.id] {
-        Send("sect_upgrade", TxArgs::A("id", id), [this] {
+        SendOnce("sect_upgrade", TxArgs::A("id", id), [this] {
             Front::Sfx("sfx_upgrade");
             HallChanged();
         });

@@ -48,7 +48,7 @@ void ClanScreen::MissionsHead(const ClanState& c) {
     const std::string text =
         Loc::F("Hôm nay <color=#F4C95D>{0}/{1}</color>  ·  làm mới lúc 00:00", int(claimed), int(c.missions.size()));
     const auto refresh = [this] {
-        Send("sect_missions_refresh", {}, [this] {
+        SendOnce("sect_missions_refresh", {}, [this] {
             Front::Sfx("sfx_swipe");
             HallChanged();
         });
