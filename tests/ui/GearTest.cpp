@@ -185,6 +185,9 @@ TEST_F(GearTest, ALevelIsPaidOnlyOnceItsPriceWasShown) {
     Tap("Cường Hóa");
     EXPECT_EQ(item->level, 2);
     EXPECT_EQ(gold - G::Wallet->Get("gold"), price);
+    Find("x10")->Tapped.Raise();
+    Tap("Cường Hóa");
+    EXPECT_EQ(item->level, 12);
 }
 
 TEST_F(GearTest, ManyAreTakenApartAtOnce) {
