@@ -35,7 +35,6 @@ private:
     bool _quickIsAd = false;
     bool _shown = false;  // the rewards have come in once
     float _t = 0;
-    std::string _day;     // of the quick turns
     std::string _tagKey;  // what the tags were made from
 };
 
