@@ -68,6 +68,7 @@ private:
     void BuildFooter(RectNode* win);
     static float FootX(int k, int n);
     bool Leave();  // false when it was left before
+    bool GoOn(int button);
     void Press(int i);
 
     // --- Twice the gold
