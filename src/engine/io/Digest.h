@@ -2,7 +2,6 @@
 
 #include <array>
 #include <cstdint>
-#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -19,7 +18,6 @@ Bytes<16> Md5OfFile(const std::string& path);  // in pieces, whatever its size
 
 std::string Hex(std::span<const unsigned char> bytes);  // lower case
 std::string Base64(std::string_view data);
-std::optional<std::string> FromBase64(std::string_view text);  // nothing for what is no Base64
 
 // Takes as long for every pair of one length, so that nothing can be guessed piece by piece.
 bool Same(std::string_view a, std::string_view b);
