@@ -7,14 +7,12 @@
 #include <map>
 #include <sstream>
 
-#include "CameraFit.h"
 #include "GameRoot.h"
 #include "audio/AudioManager.h"
 #include "battle/BattleConsole.h"
 #include "battle/hud/BattleSteps.h"
 #include "battle/view/BattleTrial.h"
 #include "battle/view/EffectPage.h"
-#include "battle/view/FrameClip.h"
 #include "core/DevArgs.h"
 #include "core/Front.h"
 #include "core/G.h"
@@ -37,6 +35,8 @@
 #include "save/SaveJson.h"
 #include "save/SaveManager.h"
 #include "ui/Art.h"
+#include "ui/CameraFit.h"
+#include "ui/FrameClip.h"
 #include "ui/UIManager.h"
 #include "ui/gallery/KitPages.h"
 

@@ -2,12 +2,12 @@
 #include <cmath>
 
 #include "battle/hud/BattleHUD.h"
-#include "battle/view/FrameClip.h"
 #include "core/Fmt.h"
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
 #include "engine/base/Numbers.h"
+#include "ui/FrameClip.h"
 #include "ui/SocialKit.h"
 
 namespace Veltrane::Battle {

@@ -7,7 +7,7 @@
 #include "core/Loc.h"
 #include "data/GameData.h"
 #include "ui/Pin.h"
-#include "ui/screens/ThinCorners.h"
+#include "ui/ThinCorners.h"
 
 namespace Veltrane::Battle {
 

@@ -1,5 +1,4 @@
 #include "battle/view/BattleView.h"
-#include "battle/view/FrameClip.h"
 #include "core/G.h"
 #include "data/GameData.h"
 #include "engine/app/App.h"
@@ -10,6 +9,7 @@
 #include "engine/base/Random.h"
 #include "save/PlayerSave.h"
 #include "ui/Art.h"
+#include "ui/FrameClip.h"
 #include "ui/ProcSprites.h"
 
 namespace Veltrane::Battle {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/view/FrameClip.h"
+#include "ui/FrameClip.h"
 
 // Which frame of a clip a body shows, from what it does and since when. Times in seconds.
 namespace Veltrane::Battle::UnitFrames {

@@ -6,8 +6,8 @@
 
 #include "battle/SimUnit.h"
 #include "battle/view/DangerDecal.h"
-#include "battle/view/FrameClip.h"
 #include "engine/scene/WorldObject.h"
+#include "ui/FrameClip.h"
 
 namespace Veltrane::Battle {
 
