@@ -158,10 +158,15 @@ Sequence Backend::AwaitIdle(std::function<void()> then, double maxWait) {
     then();
 }
 
+// Asked anew every few seconds: after an outage all of it would be answered before the player's next command.
+void Backend::Sync() {
+    if (Connected) SendOnce("sync");
+}
+
 void Backend::DayCheck() {
     if (!Online() || !Connected || _running || _day.empty() || _day == TimeUtil::DayKey()) return;
     _day = TimeUtil::DayKey();
-    Send("sync");
+    Sync();
 }
 
 }  // namespace Veltrane::Net
