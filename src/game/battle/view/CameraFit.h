@@ -3,7 +3,7 @@
 #include "core/Names.h"
 #include "engine/scene/Camera.h"
 
-namespace Veltrane::Core {
+namespace Veltrane::Battle {
 
 // Keeps the world's framing right for the screen's shape: its whole width on tall screens, its height on wide ones.
 class CameraFit : public Component {
@@ -18,4 +18,4 @@ private:
     int _width = 0, _height = 0;
 };
 
-}  // namespace Veltrane::Core
+}  // namespace Veltrane::Battle

@@ -1,11 +1,11 @@
-#include "ui/CameraFit.h"
+#include "battle/view/CameraFit.h"
 
 #include <algorithm>
 
 #include "engine/app/App.h"
 #include "engine/scene/Node.h"
 
-namespace Veltrane::Core {
+namespace Veltrane::Battle {
 
 void CameraFit::Apply() {
     _width = App::Get().screen.Width();
@@ -18,4 +18,4 @@ void CameraFit::Update(float) {
     if (_width != App::Get().screen.Width() || _height != App::Get().screen.Height()) Apply();
 }
 
-}  // namespace Veltrane::Core
+}  // namespace Veltrane::Battle
