@@ -25,30 +25,23 @@ Image Shrink(const Image& in, int factor) {
 
 namespace {
 
-// Shares every source pixel among the target pixels that it covers, along one axis.
-template <class At>
-void ResampleLine(int from, int to, float start, float length, At at) {
-    float step = length / to, reach = std::max(step, 1.0f);
-    for (int i = 0; i < to; i++) {
-        float middle = start + (i + 0.5f) * step, lo = middle - reach / 2, hi = middle + reach / 2, total = 0;
-        Rgba sum{};
-        for (int k = FloorInt(lo); k < hi; k++) {
-            float share = std::min(hi, k + 1.0f) - std::max(lo, float(k));
-            if (share <= 0) continue;
-            total += share;
-            if (k >= 0 && k < from) sum += at(k) * share;
-        }
-        at(i, sum / total);
-    }
-}
-
-struct Line {  // reads one row or column, writes another
-    const Rgba* in;
-    Rgba* out;
-    size_t inStep, outStep;
-    Rgba operator()(int i) const { return in[i * inStep]; }
-    void operator()(int i, Rgba c) const { out[i * outStep] = c; }
+// The source places that one target place is made of, and their shares.
+struct Blend {
+    int first = 0;
+    std::vector<float> shares;
 };
+
+std::vector<Blend> BlendsAlong(int from, int to, float start, float length) {
+    float step = length / to, reach = std::max(step, 1.0f);
+    std::vector<Blend> blends(to);
+    for (int i = 0; i < to; i++) {
+        float middle = start + (i + 0.5f) * step, lo = middle - reach / 2, hi = middle + reach / 2;
+        blends[i].first = std::clamp(FloorInt(lo), 0, from);
+        for (int k = blends[i].first; k < std::min(hi, float(from)); k++)
+            blends[i].shares.push_back((std::min(hi, k + 1.0f) - std::max(lo, float(k))) / reach);
+    }
+    return blends;
+}
 
 }  // namespace
 
@@ -57,10 +50,18 @@ Image Resized(const Image& in, int w, int h) {
 }
 
 Image CutOut(const Image& in, float x, float y, float cutW, float cutH, int w, int h) {
-    Image rows(w, in.h), out(w, h);
-    for (int i = 0; i < in.h; i++) ResampleLine(in.w, w, x, cutW, Line{&in.At(0, i), &rows.At(0, i), 1, 1});
-    for (int i = 0; i < w; i++)
-        ResampleLine(in.h, h, y, cutH, Line{&rows.At(i, 0), &out.At(i, 0), size_t(w), size_t(w)});
+    const std::vector<Blend> columns = BlendsAlong(in.w, w, x, cutW), rows = BlendsAlong(in.h, h, y, cutH);
+    Image out(w, h);
+    for (int i = 0; i < h; i++) {
+        std::vector<Rgba> row(in.w);
+        for (size_t k = 0; k < rows[i].shares.size(); k++) {
+            const Rgba* source = &in.At(0, rows[i].first + int(k));
+            for (int j = 0; j < in.w; j++) row[j] += source[j] * rows[i].shares[k];
+        }
+        for (int j = 0; j < w; j++)
+            for (size_t k = 0; k < columns[j].shares.size(); k++)
+                out.At(j, i) += row[columns[j].first + k] * columns[j].shares[k];
+    }
     return out;
 }
 

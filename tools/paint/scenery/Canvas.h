@@ -1,6 +1,7 @@
 // Canvas, colour and threading: all painters work on these few types.
 #pragma once
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstdint>
 #include <string>
@@ -88,38 +89,47 @@ T Sample(const Grid<T>& g, float x, float y) {
     return top * (1 - fy) + low * fy;
 }
 
-template <class T>
-Grid<T> BoxBlur(const Grid<T>& in, int radius) {
-    Grid<T> mid(in.w, in.h), out(in.w, in.h);
-    float scale = 1.0f / (2 * radius + 1);
-    ParallelFor(in.h, threadsPerPicture, [&](int y) {
-        T sum{};
-        for (int x = -radius; x <= radius; x++) sum += in.Clamped(x, y);
-        for (int x = 0; x < in.w; x++) {
-            mid.At(x, y) = sum * scale;
-            sum += in.Clamped(x + radius + 1, y) - in.Clamped(x - radius, y);
-        }
-    });
-    constexpr int strip = 32;
-    ParallelFor((in.w + strip - 1) / strip, threadsPerPicture, [&](int s) {
-        int x0 = s * strip, x1 = std::min(in.w, x0 + strip);
-        std::vector<T> sum(x1 - x0, T{});
-        for (int y = -radius; y <= radius; y++)
-            for (int x = x0; x < x1; x++) sum[x - x0] += mid.Clamped(x, y);
-        for (int y = 0; y < in.h; y++)
-            for (int x = x0; x < x1; x++) {
-                out.At(x, y) = sum[x - x0] * scale;
-                sum[x - x0] += mid.Clamped(x, y + radius + 1) - mid.Clamped(x, y - radius);
+// Lets the mean of 2 * radius + 1 places run along every line, `passes` times; the ends go on beyond the picture.
+// Neighbouring lines are worked on side by side; at(line, i) is a place's own value.
+template <class T, class At>
+void BlurLines(int lines, int length, int radius, int passes, At at) {
+    constexpr int abreast = 64 / sizeof(T);
+    using Places = std::array<T, abreast>;
+    ParallelFor((lines + abreast - 1) / abreast, threadsPerPicture, [&](int bundle) {
+        const int first = bundle * abreast, count = std::min(abreast, lines - first);
+        std::vector<Places> before(length), after(length);
+        for (int i = 0; i < length; i++)
+            for (int k = 0; k < count; k++) after[i][k] = at(first + k, i);
+        for (int pass = 0; pass < passes; pass++) {
+            std::swap(before, after);
+            Places sum{};
+            for (int i = -radius; i <= radius; i++)
+                for (int k = 0; k < abreast; k++) sum[k] += before[std::clamp(i, 0, length - 1)][k];
+            for (int i = 0; i < length; i++) {
+                const Places &next = before[std::min(i + radius + 1, length - 1)],
+                             &last = before[std::max(i - radius, 0)];
+                for (int k = 0; k < abreast; k++) {
+                    after[i][k] = sum[k] * (1.0f / (2 * radius + 1));
+                    sum[k] += next[k] - last[k];
+                }
             }
+        }
+        for (int i = 0; i < length; i++)
+            for (int k = 0; k < count; k++) at(first + k, i) = after[i][k];
     });
-    return out;
+}
+
+template <class T>
+Grid<T> BoxBlur(Grid<T> g, int radius, int passes = 1) {
+    BlurLines<T>(g.h, g.w, radius, passes, [&](int y, int x) -> T& { return g.At(x, y); });
+    BlurLines<T>(g.w, g.h, radius, passes, [&](int x, int y) -> T& { return g.At(x, y); });
+    return g;
 }
 
 // Three box passes: close to a Gaussian of the given radius at a cost free of the radius.
 template <class T>
-Grid<T> Blur(const Grid<T>& in, float radius) {
-    int r = std::max(1, int(std::lround(radius * 0.6f)));
-    return BoxBlur(BoxBlur(BoxBlur(in, r), r), r);
+Grid<T> Blur(Grid<T> g, float radius) {
+    return BoxBlur(std::move(g), std::max(1, int(std::lround(radius * 0.6f))), 3);
 }
 
 void Blit(Image& canvas, const Image& layer, int x = 0, int y = 0, float opacity = 1);

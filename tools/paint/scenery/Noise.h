@@ -33,17 +33,37 @@ inline float Noise(float x, float y, uint32_t seed) {
     return 2 * Lerp(top, low, fy) - 1;
 }
 
-// Sum of octaves, about -1..1.
+// Sum of up to five octaves, about -1..1. Each turns and shrinks the plane of the one before; four are read at once.
 inline float Fbm(float x, float y, int octaves, uint32_t seed) {
-    float sum = 0, size = 0.55f;
-    for (int i = 0; i < octaves; i++) {
-        sum += Noise(x, y, seed + i) * size;
-        float turned = x * 0.8f - y * 0.6f;
-        y = (x * 0.6f + y * 0.8f) * 2.03f;
-        x = turned * 2.03f;
-        size *= 0.5f;
-    }
-    return sum;
+    typedef int Wholes __attribute__((vector_size(16)));
+    typedef uint32_t Hashes __attribute__((vector_size(16)));
+    constexpr Rgba turnX{1, 1.624f, 1.153852f, -2.944630f}, turnY{0, 1.218f, 3.956064f, 7.830040f};
+    constexpr Rgba sizes{0.55f, 0.275f, 0.1375f, 0.06875f};
+    auto floats = [](auto v) { return __builtin_convertvector(Wholes(v), Rgba); };
+    auto floored = [&](Rgba v) {
+        Wholes whole = __builtin_convertvector(v, Wholes);
+        return whole + (v < floats(whole));  // true is -1
+    };
+    auto eased = [](Rgba f) { return f * f * f * (f * (f * 6 - 15) + 10); };
+    auto heights = [&](Hashes h) {
+        h = (h ^ h >> 15) * 0x2c1b3c6du;
+        h = (h ^ h >> 12) * 0x297a2d39u;
+        return floats((h ^ h >> 15) >> 8);
+    };
+    const Rgba u = x * turnX - y * turnY, v = x * turnY + y * turnX;
+    const Wholes iu = floored(u), iv = floored(v);
+    const Rgba fu = eased(u - floats(iu)), fv = eased(v - floats(iv));
+    const Hashes left = Hashes(iu) * 0x8da6b343u, right = left + 0x8da6b343u;
+    const Hashes top = Hashes(iv) * 0xd8163841u, low = top + 0xd8163841u,
+                 seeds = (seed + Hashes{0, 1, 2, 3}) * 0xcb1ab31fu;
+    const Rgba a = heights(left ^ top ^ seeds), b = heights(right ^ top ^ seeds);
+    const Rgba c = heights(left ^ low ^ seeds), d = heights(right ^ low ^ seeds);
+    const Rgba upper = a + (b - a) * fu, lower = c + (d - c) * fu;
+    Rgba sum = ((upper + (lower - upper) * fv) * (2 / 16777216.0f) - 1) * sizes;
+    for (int i = octaves; i < 4; i++) sum[i] = 0;
+    float fifth =
+        octaves > 4 ? 0.034375f * Noise(x * -14.31907f - y * 9.129424f, x * 9.129424f - y * 14.31907f, seed + 4) : 0;
+    return sum[0] + sum[1] + sum[2] + sum[3] + fifth;
 }
 
 // Flat triangles between random heights: the planes of chiselled rock, -1..1.

@@ -80,28 +80,47 @@ const std::vector<Material> Materials = {
 };
 // clang-format on
 
-// Squared distance transform of one line (lower envelope of parabolas).
-void DistanceLine(float* f, int n, int stride, std::vector<float>& d, std::vector<int>& v, std::vector<float>& z) {
-    int k = 0;
-    v[0] = 0;
-    z[0] = -1e18f;
-    z[1] = 1e18f;
-    for (int q = 1; q < n; q++) {
-        auto meet = [&](int p) {
-            return (f[q * stride] + float(q) * q - f[p * stride] - float(p) * p) / (2.0f * (q - p));
-        };
-        float s = meet(v[k]);
-        while (s <= z[k]) s = meet(v[--k]);
-        v[++k] = q;
-        z[k] = s;
-        z[k + 1] = 1e18f;
+// A part of a picture; it may reach beyond it.
+struct Window {
+    int x0 = 0, y0 = 0, w = 0, h = 0;
+};
+
+// Where a mask covers anything, with a margin around it.
+Window WindowOf(const Field& mask, int margin) {
+    std::vector<float> columns(mask.w);
+    int top = mask.h, bottom = -1;
+    for (int y = 0; y < mask.h; y++) {
+        const float* row = &mask.At(0, y);
+        int any = 0;
+        for (int x = 0; x < mask.w; x++) any |= row[x] > 0;
+        if (!any) continue;
+        for (int x = 0; x < mask.w; x++) columns[x] += row[x];
+        top = std::min(top, y), bottom = y;
     }
-    k = 0;
-    for (int q = 0; q < n; q++) {
-        while (z[k + 1] < q) k++;
-        d[q] = float(q - v[k]) * (q - v[k]) + f[v[k] * stride];
-    }
-    for (int q = 0; q < n; q++) f[q * stride] = d[q];
+    if (bottom < 0) return {};
+    auto covered = [](float sum) { return sum > 0; };
+    int left = int(std::find_if(columns.begin(), columns.end(), covered) - columns.begin());
+    int right = mask.w - 1 - int(std::find_if(columns.rbegin(), columns.rend(), covered) - columns.rbegin());
+    return {left - margin, top - margin, right - left + 1 + 2 * margin, bottom - top + 1 + 2 * margin};
+}
+
+// Calls work(x, y, place) for all places of the picture within the window; x and y count from its corner.
+template <class Picture, class Work>
+void EachWithin(Picture& picture, Window at, Work work) {
+    for (int y = std::max(0, -at.y0); y < std::min(at.h, picture.h - at.y0); y++)
+        for (int x = std::max(0, -at.x0); x < std::min(at.w, picture.w - at.x0); x++)
+            work(x, y, picture.At(x + at.x0, y + at.y0));
+}
+
+Window Clipped(Window at, const Field& whole) {
+    const int x0 = std::max(0, at.x0), y0 = std::max(0, at.y0);
+    return {x0, y0, std::min(whole.w, at.x0 + at.w) - x0, std::min(whole.h, at.y0 + at.h) - y0};
+}
+
+Field CutOut(const Field& whole, Window at) {
+    Field part(at.w, at.h);
+    EachWithin(whole, at, [&](int x, int y, float cover) { part.At(x, y) = cover; });
+    return part;
 }
 
 Field Halved(const Field& in) {
@@ -116,18 +135,22 @@ Field Halved(const Field& in) {
 // A membrane blown up from the rim (Poisson's equation, coarse to fine), in pixels of height.
 Field Membrane(const Field& mask) {
     Field u(mask.w, mask.h);
+    const Window body = WindowOf(mask, 1);
+    const int left = std::max(1, body.x0), right = std::min(mask.w - 1, body.x0 + body.w);
+    const int top = std::max(1, body.y0), bottom = std::min(mask.h - 1, body.y0 + body.h);
     if (mask.w > 24 && mask.w % 2 == 0 && mask.h % 2 == 0) {
         const Field coarse = Membrane(Halved(mask));
-        for (int y = 0; y < mask.h; y++)
-            for (int x = 0; x < mask.w; x++) u.At(x, y) = 4 * Sample(coarse, x * 0.5f - 0.25f, y * 0.5f - 0.25f);
+        for (int y = top; y < bottom; y++)
+            for (int x = left; x < right; x++) u.At(x, y) = 4 * Sample(coarse, x * 0.5f - 0.25f, y * 0.5f - 0.25f);
     }
-    int rounds = mask.w > 24 ? 10 : 200;
-    for (int i = 0; i < rounds; i++)
-        for (int y = 1; y < mask.h - 1; y++)
-            for (int x = 1; x < mask.w - 1; x++) {
-                float mean = 0.25f * (u.At(x - 1, y) + u.At(x + 1, y) + u.At(x, y - 1) + u.At(x, y + 1));
-                u.At(x, y) = mask.At(x, y) > 0.5f ? mean + 0.25f : 0;
+    for (int rounds = mask.w > 24 ? 10 : 200; rounds > 0; rounds--)
+        for (int y = top; y < bottom; y++) {
+            float last = 0;  // added at the end: the sum of the others need not wait for it
+            for (int x = left; x < right; x++) {
+                float others = 0.25f * (u.At(x + 1, y) + u.At(x, y - 1) + u.At(x, y + 1) + 1);
+                u.At(x, y) = last = mask.At(x, y) > 0.5f ? others + 0.25f * last : 0;
             }
+        }
     return u;
 }
 
@@ -203,16 +226,41 @@ const Material& MaterialNamed(const std::string& name) {
     throw std::runtime_error("no material " + name);
 }
 
-Field DistanceTo(const Field& mask, bool inside) {
-    Field f(mask.w, mask.h);
-    for (size_t i = 0; i < f.px.size(); i++) f.px[i] = (mask.px[i] > 0.5f) == inside ? 1e9f : 0;
-    int n = std::max(f.w, f.h);
-    std::vector<float> d(n), z(n + 1);
-    std::vector<int> v(n);
-    for (int x = 0; x < f.w; x++) DistanceLine(&f.At(x, 0), f.h, f.w, d, v, z);
-    for (int y = 0; y < f.h; y++) DistanceLine(&f.At(0, y), f.w, 1, d, v, z);
-    for (float& p : f.px) p = std::sqrt(p);
-    return f;
+Field DistanceTo(const Field& mask, bool inside, float reach) {
+    const int w = mask.w, h = mask.h;
+    const float far = std::min(reach + 1, float(w + h));
+    Field out(w, h, far);
+    for (int y = 0; y < h; y++) {  // first to the nearest in the same column
+        const float *cover = &mask.At(0, y), *above = &out.At(0, std::max(0, y - 1));
+        float* steps = &out.At(0, y);
+        for (int x = 0; x < w; x++) steps[x] = (cover[x] > 0.5f) == inside ? std::min(above[x] + 1, far) : 0;
+    }
+    for (int y = h - 2; y >= 0; y--) {
+        const float* below = &out.At(0, y + 1);
+        float* steps = &out.At(0, y);
+        for (int x = 0; x < w; x++) steps[x] = std::min(steps[x], below[x] + 1);
+    }
+    constexpr int few = 16;
+    const int farthest = std::min(int(far), w);
+    ParallelFor(h, threadsPerPicture, [&](int y) {  // then to the nearest of those columns, for a few places at once
+        std::vector<float> columns(farthest + w + few + farthest, far * far);  // squared, with room on both sides
+        for (int x = 0; x < w; x++) columns[farthest + x] = out.At(x, y) * out.At(x, y);
+        for (int x = 0; x < w; x += few) {
+            const float* here = &columns[farthest + x];
+            std::array<float, few> nearest;
+            std::copy_n(here, few, nearest.begin());
+            auto beyond = [&](int steps) {
+                int any = 0;
+                for (float n : nearest) any |= n > steps * steps;
+                return any;
+            };
+            for (int aside = 1; aside < farthest && beyond(aside); aside++)
+                for (int k = 0; k < few; k++)
+                    nearest[k] = std::min(nearest[k], std::min(here[k - aside], here[k + aside]) + aside * aside);
+            for (int k = 0; k < std::min(few, w - x); k++) out.At(x + k, y) = std::sqrt(nearest[k]);
+        }
+    });
+    return out;
 }
 
 Form FormNamed(const std::string& name) {
@@ -224,34 +272,19 @@ Form FormNamed(const std::string& name) {
 
 namespace {
 
-Field HeightOf(const Field& mask, const Field& depth, Form form, float rim) {
-    if (form == Form::Flat || form == Form::Wash) return Field(mask.w, mask.h);
-    if (form == Form::Round) {
-        Field u = Membrane(mask);
-        for (float& p : u.px) p = 1.25f * std::sqrt(p);
-        return Blur(u, 2);
-    }
+Field Blown(const Field& mask) {
+    Field u = Membrane(mask);
+    for (float& p : u.px) p = 1.25f * std::sqrt(p);
+    return Blur(std::move(u), 2);
+}
+
+Field HeightOf(const Field& depth, Form form, float rim) {
     Field z = depth;
     for (float& p : z.px) {
         float t = std::min(p / rim, 1.0f), bevel = rim * 0.9f * std::sqrt(1 - (1 - t) * (1 - t));
         p = form == Form::Ridge ? 0.75f * p : form == Form::Sunk ? rim - bevel : bevel;
     }
-    return Blur(z, form == Form::Ridge ? 2 : 2.5f);
-}
-
-// The part of a picture that one shape touches.
-struct Window {
-    int x0 = 0, y0 = 0, w = 0, h = 0;
-};
-
-Window WindowOf(const Field& mask, int margin) {
-    int x0 = mask.w, x1 = -1, y0 = mask.h, y1 = -1;
-    for (int y = 0; y < mask.h; y++)
-        for (int x = 0; x < mask.w; x++)
-            if (mask.At(x, y) > 0) x0 = std::min(x0, x), x1 = std::max(x1, x), y0 = std::min(y0, y), y1 = y;
-    if (x1 < 0) return {};
-    auto even = [](int length) { return (length + 31) / 32 * 32; };  // the membrane halves it again and again
-    return {x0 - margin, y0 - margin, even(x1 - x0 + 1 + 2 * margin), even(y1 - y0 + 1 + 2 * margin)};
+    return Blur(std::move(z), form == Form::Ridge ? 2 : 2.5f);
 }
 
 struct Relief {
@@ -259,6 +292,7 @@ struct Relief {
     Form form;
     Field mask, depth, height;  // cover; distance from the edge inwards; relief
     Window at;                  // where they lie in the whole picture
+    Window around;              // with room for a shadow
     int whole;                  // its width, for the scale of textures
     float unit;                 // one hundredth of an icon, in pixels
     uint32_t seed;
@@ -276,49 +310,53 @@ struct Relief {
     Rgba ColourAt(int x, int y, float top) const {
         float u = float(x + at.x0) / whole, v = float(y + at.y0) / whole;
         if (form == Form::Wash) {  // light blooms in the middle, as on the ground of an item frame
-            float dx = (x - at.w * 0.5f) / at.w, dy = (y - at.h * 0.46f) / at.h;
+            float dx = float(x + at.x0 - around.x0) / around.w - 0.5f,
+                  dy = float(y + at.y0 - around.y0) / around.h - 0.46f;
             return m.ramp.At(0.62f - 1.15f * std::sqrt(dx * dx + dy * dy) + 0.05f * Fbm(u * 7, v * 7, 4, seed));
         }
         Surface s = SurfaceAt(height, x, y);
         float tone = ToneOf(m.finish, s, u, v, height.At(x, y) / top, seed) + 0.12f * (0.5f - v) + EdgeLight(x, y);
         Rgba c = m.ramp.At(tone);
-        if (m.finish == Finish::Glow) return c;
-        float bounce = 0.5f * Smooth(0.5f, 0.9f, 0.62f * s.nx + 0.55f * s.ny);  // cool light from below
-        return Lerp(c, Lerp(m.ramp.At(0.6f), Rgb(0x88b0e0), 0.35f), bounce);
+        float below = 0.62f * s.nx + 0.55f * s.ny;  // cool light comes from there
+        if (m.finish == Finish::Glow || below <= 0.5f) return c;
+        return Lerp(c, Lerp(m.ramp.At(0.6f), Rgb(0x88b0e0), 0.35f), 0.5f * Smooth(0.5f, 0.9f, below));
     }
 
-    Image Shaded() const {
-        Image out(mask.w, mask.h);
+    void Paint(Image& canvas) const {
         float top = 1;
         for (float h : height.px) top = std::max(top, h);
-        EachPixel(mask.w, mask.h, [&](int x, int y) {
-            if (mask.At(x, y) > 0) out.At(x, y) = ColourAt(x, y, top) * mask.At(x, y);
+        EachWithin(canvas, at, [&](int x, int y, Rgba& below) {
+            float cover = mask.At(x, y);
+            if (cover > 0) below = Over(ColourAt(x, y, top) * cover, below);
         });
-        return out;
     }
 };
 
-// The soft shadow on what lies below, and the ink line around the shape.
-void SeatPart(Image& canvas, const Relief& r) {
-    const Field away = DistanceTo(r.mask, false), shade = Blur(r.mask, 2.2f * r.unit);
-    bool glows = r.m.finish == Finish::Glow;
-    Rgba ink = Lerp(Rgb(r.m.ramp.tone[0]), Rgb(0x140c18), glows ? 0.0f : 0.45f);
-    for (int y = 0; y < r.mask.h; y++)
-        for (int x = 0; x < r.mask.w; x++) {
-            if (!canvas.Has(x + r.at.x0, y + r.at.y0)) continue;
-            Rgba& below = canvas.At(x + r.at.x0, y + r.at.y0);
-            float shadow = glows ? 0 : 0.55f * shade.Clamped(x - int(1.6f * r.unit), y - int(2.2f * r.unit));
-            below = below * Rgba{1 - shadow, 1 - shadow, 1 - shadow * 0.85f, 1};
-            below = Over(ink * Clamp01(0.95f * r.unit - away.At(x, y) + 0.5f), below);
-        }
+// The soft shadow on what lies below.
+void DropShadow(Image& canvas, const Field& mask, Window at, float unit) {
+    const Field shade = Blur(mask, 2.2f * unit);
+    at.x0 += int(1.6f * unit), at.y0 += int(2.2f * unit);
+    EachWithin(canvas, at, [&](int x, int y, Rgba& below) {
+        float shadow = 0.55f * shade.At(x, y);
+        below *= Rgba{1 - shadow, 1 - shadow, 1 - shadow * 0.85f, 1};
+    });
+}
+
+// The ink line around the shape.
+void DrawLine(Image& canvas, const Field& mask, Window at, Rgba ink, float width) {
+    const Field away = DistanceTo(mask, false, width + 1);
+    EachWithin(canvas, at, [&](int x, int y, Rgba& below) {
+        float cover = Clamp01(width - away.At(x, y) + 0.5f);
+        if (cover > 0) below = Over(ink * cover, below);
+    });
 }
 
 // White-hot within, coloured around, laid over everything without a line.
-void LayLight(Image& canvas, const Field& mask, const Material& m, float reach) {
-    const Field halo = Blur(mask, reach), core = Blur(mask, reach * 0.2f);
-    EachPixel(canvas.w, canvas.h, [&](int x, int y) {
+void LayLight(Image& canvas, const Field& whole, const Material& m, float reach) {
+    const Window at = Clipped(WindowOf(whole, int(2 * reach) + 3), whole);
+    const Field mask = CutOut(whole, at), halo = Blur(mask, reach), core = Blur(mask, reach * 0.2f);
+    EachWithin(canvas, at, [&](int x, int y, Rgba& below) {
         float strength = Clamp01(1.3f * halo.At(x, y)), hot = core.At(x, y);
-        Rgba& below = canvas.At(x, y);
         below = Over(m.ramp.At(0.45f + 0.2f * strength) * (0.8f * strength), below);
         below = Over(m.ramp.At(0.95f) * hot, below);
     });
@@ -328,28 +366,42 @@ void LayLight(Image& canvas, const Field& mask, const Material& m, float reach) 
 
 void LayPart(Image& canvas, const Field& whole, Form form, const Material& m, float rim, uint32_t seed, float unit) {
     if (form == Form::Light) return LayLight(canvas, whole, m, rim * unit);
-    Window at = WindowOf(whole, int(9 * unit));
-    if (at.w == 0) return;
-    Relief r{m, form, Field(at.w, at.h), {}, {}, at, whole.w, unit, seed};
-    for (int y = 0; y < at.h; y++)
-        for (int x = 0; x < at.w; x++)
-            if (whole.Has(x + at.x0, y + at.y0)) r.mask.At(x, y) = whole.At(x + at.x0, y + at.y0);
-    r.depth = DistanceTo(r.mask, true);
-    r.height = HeightOf(r.mask, r.depth, form, rim * unit);
-    if (form != Form::Flat) SeatPart(canvas, r);
-    Blit(canvas, r.Shaded(), at.x0, at.y0);
+    Window around = WindowOf(whole, int(9 * unit));
+    if (around.w == 0) return;
+    around.w = (around.w + 31) / 32 * 32, around.h = (around.h + 31) / 32 * 32;  // the membrane halves them
+    const Field mask = CutOut(whole, around);
+    const bool glows = m.finish == Finish::Glow;
+    if (form != Form::Flat && !glows) DropShadow(canvas, mask, around, unit);
+
+    const Window body = WindowOf(mask, int(unit) + 3);
+    Relief r{m, form, CutOut(mask, body), {}, {}, body, around, whole.w, unit, seed};
+    r.at.x0 += around.x0, r.at.y0 += around.y0;
+    const Rgba ink = Lerp(Rgb(m.ramp.tone[0]), Rgb(0x140c18), glows ? 0.0f : 0.45f);
+    if (form != Form::Flat) DrawLine(canvas, r.mask, r.at, ink, 0.95f * unit);
+    const float edge = 2.2f * unit + 3;  // as far as the light along it reaches inwards
+    r.depth = DistanceTo(r.mask, true, form == Form::Ridge ? Everywhere : std::max(edge, rim * unit));
+    if (form == Form::Flat || form == Form::Wash)
+        r.height = Field(body.w, body.h);
+    else if (form == Form::Round)
+        r.height = CutOut(Blown(mask), body);
+    else
+        r.height = HeightOf(r.depth, form, rim * unit);
+    r.Paint(canvas);
 }
 
-Image Inked(const Image& painted, float width, Rgba ink) {
-    Field solid(painted.w, painted.h);
-    for (size_t i = 0; i < solid.px.size(); i++) solid.px[i] = painted.px[i][3];
-    const Field away = DistanceTo(solid, false);
-    Image out(painted.w, painted.h);
-    EachPixel(out.w, out.h, [&](int x, int y) {
-        float heavy = width * (1 + 0.35f * Noise(x * 0.02f, y * 0.02f, 5));  // the line swells like a brush's
-        out.At(x, y) = Over(painted.At(x, y), ink * Clamp01(heavy - away.At(x, y) + 0.5f));
+Image Inked(Image picture, float width, Rgba ink) {
+    Field solid(picture.w, picture.h);
+    for (size_t i = 0; i < solid.px.size(); i++) solid.px[i] = picture.px[i][3];
+    const float reach = 1.4f * width + 1;
+    const Window around = WindowOf(solid, int(reach) + 1);
+    const Field away = DistanceTo(CutOut(solid, around), false, reach);
+    EachWithin(picture, around, [&](int x, int y, Rgba& place) {
+        float off = away.At(x, y), heavy = width;
+        if (off > reach) return;
+        if (off > 0) heavy *= 1 + 0.35f * Noise((x + around.x0) * 0.02f, (y + around.y0) * 0.02f, 5);  // as a brush's
+        place = Over(place, ink * Clamp01(heavy - off + 0.5f));
     });
-    return out;
+    return picture;
 }
 
 }  // namespace Veltrane::Scenery

@@ -18,14 +18,15 @@ const Material& MaterialNamed(const std::string& name);
 enum class Form { Rim, Round, Ridge, Sunk, Flat, Wash, Light };
 Form FormNamed(const std::string& name);
 
-// Distance in pixels to the nearest pixel outside (inside = true) or inside the mask.
-Field DistanceTo(const Field& mask, bool inside);
+// Distance in pixels to the nearest pixel outside (inside = true) or inside the mask. Beyond the reach it is not exact.
+constexpr float Everywhere = 1e6f;
+Field DistanceTo(const Field& mask, bool inside, float reach = Everywhere);
 
 // Lays a shape on a picture with its soft shadow and ink line. Rim is in units: the width of the rim, or the
 // reach of a light. Unit is one hundredth of an icon, in pixels.
 void LayPart(Image& canvas, const Field& mask, Form form, const Material& m, float rim, uint32_t seed, float unit);
 
 // Puts an ink outline around everything that is painted.
-Image Inked(const Image& painted, float width, Rgba ink);
+Image Inked(Image picture, float width, Rgba ink);
 
 }  // namespace Veltrane::Scenery

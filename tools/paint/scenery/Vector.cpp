@@ -29,11 +29,10 @@ Image DrawVector(int w, int h, const std::function<void(Pen*)>& draw) {
     draw(pen.get());
     cairo_surface_flush(surface.get());
     Image out(w, h);
-    for (int y = 0; y < h; y++)
-        for (int x = 0; x < w; x++) {
-            uint32_t p = RowOf(surface, y)[x];
-            out.At(x, y) = Rgba{float(p >> 16 & 255), float(p >> 8 & 255), float(p & 255), float(p >> 24)} / 255;
-        }
+    for (int y = 0; y < h; y++) {
+        const uint32_t* row = RowOf(surface, y);
+        for (int x = 0; x < w; x++) out.At(x, y) = Rgb(row[x]) * Rgba{1, 1, 1, (row[x] >> 24) / 255.0f};
+    }
     return out;
 }
 
@@ -51,8 +50,10 @@ Field SvgMask(const std::string& fragment, int w, int h, float span, float x, fl
     rsvg_handle_render_document(handle.get(), pen.get(), &area, nullptr);
     cairo_surface_flush(surface.get());
     Field mask(w, h);
-    for (int py = 0; py < h; py++)
-        for (int px = 0; px < w; px++) mask.At(px, py) = (RowOf(surface, py)[px] >> 24) / 255.0f;
+    for (int py = 0; py < h; py++) {
+        const uint32_t* row = RowOf(surface, py);
+        for (int px = 0; px < w; px++) mask.At(px, py) = int(row[px] >> 24) / 255.0f;
+    }
     return mask;
 }
 
