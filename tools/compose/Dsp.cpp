@@ -13,7 +13,7 @@ float Random::Next() {
     return float(int32_t(z >> 32)) / 2147483648.f;
 }
 
-Drift::Drift(Random& seed, double speed) : _random(uint64_t(seed.Next() * 1e9)), _speed(speed) {
+Drift::Drift(Random& seed, double speed) : _random(uint64_t(int64_t(seed.Next() * 1e9))), _speed(speed) {
     for (double& p : _points) p = _random.Next();
 }
 
