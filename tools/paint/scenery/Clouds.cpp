@@ -13,6 +13,7 @@ void PaintSky(Image& canvas, const Sky& sky, int horizon) {
             float d = Hypotenuse(x - sx, y - sy) / r;
             c = Screen(c, Rgb(sky.sun) * (0.55f / (1 + d * d * 0.6f)));
             float disc = Smooth(1 + 2 / r, 1 - 2 / r, d);
+            if (disc <= 0) return void(canvas.At(x, y) = c);
             float seas = Smooth(-0.1f, 0.5f, Fbm(x * 3 / r, y * 3 / r, 3, 17)) * 0.08f;
             c = Lerp(c, ScaleRgb(Rgb(sky.sun), 1 - seas), disc);
         }

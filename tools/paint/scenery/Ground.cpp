@@ -150,10 +150,11 @@ void FloatLilies(Image& canvas, int horizon, const Ramp& pad, Rgba haze, uint32_
 
 void PaintGround(Image& canvas, const Image& scene, int horizon, const Ground& g, Rgba haze, uint32_t seed) {
     float depth = float(canvas.h - horizon);
+    std::vector<float> shore(canvas.w);
+    for (int x = 0; x < canvas.w; x++) shore[x] = horizon + 8 * Fbm(x * 0.01f, 1, 3, seed);
     EachPixel(canvas.w, canvas.h, [&](int x, int y) {
-        float shore = horizon + 8 * Fbm(x * 0.01f, 1, 3, seed);
-        if (y < shore) return;
-        float near = (y - shore) / depth, z = 1 / (near + 0.09f);
+        if (y < shore[x]) return;
+        float near = (y - shore[x]) / depth, z = 1 / (near + 0.09f);
         Spot s{(x - canvas.w / 2) / 420.0f * z * 0.8f, z * 1.5f, near};
         Rgba c;
         if (g.soil == Soil::Water) {

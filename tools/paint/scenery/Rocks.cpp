@@ -20,25 +20,27 @@ float Chisel(float x, float y, const RockStyle& s) {
     return s.grain * (large * 0.5f + mid * 0.2f + fine * 0.07f);
 }
 
-// Heights down to the last row that shows above the mist.
-Field ReliefOf(int w, int h, int rows, const std::vector<Peak>& peaks, const RockStyle& s) {
+Field ReliefOf(int w, int h, const std::vector<Peak>& peaks, const RockStyle& s) {
     Field height(w, h);
-    EachPixel(w, rows, [&](int x, int y) {
+    ParallelFor(h, threadsPerPicture, [&](int y) {
         constexpr float unknown = 1e9f;
-        float best = 0, carve = unknown;  // costly, so only where a peak is near
+        std::vector<float> chisel(w, unknown);  // costly, so only where a peak is near
         for (const Peak& p : peaks) {
             float below = p.hangs ? p.top - y : y - p.top;
             if (below < -s.grain) continue;
-            float half = HalfWidth(p, std::max(below, 0.0f));
-            float u = (x - p.x - p.lean * below) / std::max(half, 1.0f);
-            if (std::fabs(u) > 1.6f) continue;
-            float body = half * 0.8f * (1 - u * u) + std::min(below, 0.0f);
-            if (body < -0.8f * s.grain) continue;
-            if (carve == unknown) carve = Chisel(x, y, s);
-            float z = body + carve * std::min(1.0f, 0.25f + half / s.grain * 0.5f);
-            if (z > 0) best = std::max(best, z + p.depth + 1);
+            float half = HalfWidth(p, std::max(below, 0.0f)), wide = std::max(half, 1.0f),
+                  middle = p.x + p.lean * below;
+            float depth = std::min(1.0f, 0.25f + half / s.grain * 0.5f);  // of the carving
+            const int left = std::max(0, int(std::ceil(middle - 1.6f * wide))),
+                      right = std::min(w - 1, int(middle + 1.6f * wide));
+            for (int x = left; x <= right; x++) {
+                float u = (x - middle) / wide, body = half * 0.8f * (1 - u * u) + std::min(below, 0.0f);
+                if (body < -0.8f * s.grain * depth) continue;
+                if (chisel[x] == unknown) chisel[x] = Chisel(x, y, s);
+                float z = body + chisel[x] * depth;
+                if (z > 0) height.At(x, y) = std::max(height.At(x, y), z + p.depth + 1);
+            }
         }
-        height.At(x, y) = best;
     });
     return height;
 }
@@ -79,9 +81,10 @@ Slope SlopeAt(const Field& z, int x, int y, int step) {
 // Brush strokes that run down the rock, thick and thin, here and there.
 float Strokes(float x, float y, const RockStyle& s) {
     float wx = x / s.grain, wy = y / s.grain;
+    float press = Smooth(-0.1f, 0.6f, Noise(wx * 1.3f, wy * 1.1f, s.seed + 22));
+    if (press <= 0) return 0;
     float sway = Fbm(wx * 0.8f, wy * 0.5f, 2, s.seed + 20);
     float line = std::fabs(Noise(wx * 3.4f + sway * 1.6f, wy * 0.75f, s.seed + 21));
-    float press = Smooth(-0.1f, 0.6f, Noise(wx * 1.3f, wy * 1.1f, s.seed + 22));
     return press * Smooth(0.13f, 0.02f, line);
 }
 
@@ -89,15 +92,18 @@ float Strokes(float x, float y, const RockStyle& s) {
 
 Rocks PaintRocks(int w, int h, const std::vector<Peak>& peaks, const RockStyle& s, const Mist& mist) {
     float depth = mist.to - mist.from;
-    int rows = std::min(h, int(mist.to + 0.7f * depth) + 4);
-    Rocks out{Image(w, h), ReliefOf(w, h, rows, peaks, s)};
+    const int rows = std::clamp(int(mist.to + 0.7f * depth) + 4, 0, h);  // mist hides all that lies below
+    Rocks out{Image(w, h), ReliefOf(w, rows, peaks, s)};
     const Field& z = out.height;
-    Field solid(w, h);
+    Field solid(w, rows);
     for (size_t i = 0; i < solid.px.size(); i++) solid.px[i] = z.px[i] > 0;
     const Field form = Blur(z, s.grain * 0.3f), near = Blur(z, 2.5f), soft = BoxBlur(solid, 1);
     EachPixel(w, rows, [&](int x, int y) {
         float here = z.At(x, y);
         if (here <= 0) return;
+        float row = y + Fbm(x * 0.006f, y * 0.012f, 3, s.seed + 4) * depth * 0.6f;
+        float cover = Smooth(0.3f, 0.95f, soft.At(x, y)) * Smooth(mist.to, mist.from + 0.25f * depth, row);
+        if (cover <= 0) return;
         Slope fine = SlopeAt(z, x, y, 1), body = SlopeAt(form, x, y, 3);
         float hollow = std::clamp((here - form.At(x, y)) / s.grain, -0.6f, 0.5f);
         float wash = Fbm(x * 0.012f, y * 0.012f, 3, s.seed + 9) * 0.12f;
@@ -106,15 +112,16 @@ Rocks PaintRocks(int w, int h, const std::vector<Peak>& peaks, const RockStyle& 
         float ledge =
             fine.up * 0.6f + body.up * 0.5f + Fbm(x / s.grain * 2.2f, y / s.grain * 2.2f, 4, s.seed + 7) * 0.9f;
         float green = s.plantCover > 0 ? Smooth(0.75f - s.plantCover, 0.9f - s.plantCover, ledge) : 0;
-        c = Lerp(c, s.plants.At(tone - 0.06f + 0.16f * Fbm(x * 0.16f, y * 0.2f, 2, s.seed + 8)), green);
+        if (green > 0) c = Lerp(c, s.plants.At(tone - 0.06f + 0.16f * Fbm(x * 0.16f, y * 0.2f, 2, s.seed + 8)), green);
         float crease = std::clamp((near.At(x, y) - here) * 0.25f - 0.1f, 0.0f, 1.0f);
         bool rim = std::min({z.Clamped(x - 2, y), z.Clamped(x + 2, y), z.Clamped(x, y - 2), z.Clamped(x, y + 2)}) <= 0;
         float ink = std::max({crease * 0.85f, Strokes(x, y, s) * (1 - green) * 0.5f, rim ? 0.8f : 0.0f});
         c = Lerp(c, Rgb(s.stone.tone[0]), ink * s.ink);
-        float row = y + Fbm(x * 0.006f, y * 0.012f, 3, s.seed + 4) * depth * 0.6f;
         c = Lerp(c, mist.colour, std::max(Smooth(mist.from, mist.to, row), mist.haze));
-        out.paint.At(x, y) = c * (Smooth(0.3f, 0.95f, soft.At(x, y)) * Smooth(mist.to, mist.from + 0.25f * depth, row));
+        out.paint.At(x, y) = c * cover;
     });
+    out.height.px.resize(size_t(w) * h);
+    out.height.h = h;
     return out;
 }
 
