@@ -43,8 +43,10 @@ TEST_F(Hall, WhatIsShownIsWhatIsSettled) {
         EXPECT_EQ(disagreed, 0);
         EXPECT_GE(S().market.wins.size(), 4u);
         EXPECT_EQ(Told("Thành giao"), int(S().market.wins.size()));
-        Places::Home();
         Pass(AuctionRules::SessionSeconds);
+        Run(0.2f);
+        EXPECT_TRUE(Shows("Phiên kế tiếp đã mở"));
+        Places::Home();
     }
 }
 
