@@ -23,6 +23,7 @@
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
 #include "ui/UIKit.h"
+#include "ui/UITextScale.h"
 #include "ui/VersusSplash.h"
 
 namespace Veltrane::UI {
@@ -175,6 +176,7 @@ void UIManager::SetBattleMode(bool on) {
 }
 
 void UIManager::Update(float seconds) {
+    UITextScale::Follow();
     auto tick = [seconds](auto& part) { Guarded("[UI]", [&] { part.Tick(seconds); }); };
     TickToasts(seconds);
     if (!InBattle) {

@@ -56,10 +56,15 @@ void UITextScale::NoFit(Label* label) {
 }
 
 void UITextScale::ApplyAll() {
+    Applied = Factor();
     for (size_t i = Live.size(); i-- > 0;) {
         Live[i]->Adopt();  // those on screens that were never shown have not started
         Live[i]->Apply();
     }
+}
+
+void UITextScale::Follow() {
+    if (Factor() != Applied) ApplyAll();
 }
 
 void UITextScale::Start() {

@@ -20,7 +20,8 @@ public:
     static float Floor(float size);              // how far a text of this size may shrink
     static void Size(Label* label, float size);  // changes the size that the label has without large letters
     static void NoFit(Label* label);             // this text keeps its size in every language
-    static void ApplyAll();                      // the player changed the setting
+    static void ApplyAll();                      // after the setting changed
+    static void Follow();                        // each frame: the player may have changed it, or be another one
 
     void Apply();
     void Start() override;
@@ -29,6 +30,7 @@ private:
     void Adopt();
 
     static inline std::vector<UITextScale*> Live;
+    static inline float Applied = 1;
 
     Ref<Label> _t;
     float _size = 0, _min = 0, _max = 0;
