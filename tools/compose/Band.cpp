@@ -309,7 +309,7 @@ Stereo Render(const Player& player, const std::vector<Tone>& tones, Random& rand
     Filter cut, air;
     cut.High(player.lowCut);
     air.HighShelf(4000, player.air);
-    out = Filtered(Filtered(std::move(out), cut), air);
+    Apply(out, std::array{cut, air});
     Scale(out, Gain(player.level));
     Scale(out.left, std::min(1., 1 - player.pan));
     Scale(out.right, std::min(1., 1 + player.pan));

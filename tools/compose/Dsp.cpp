@@ -110,21 +110,6 @@ void Fade(Stereo& sound, double in, double out) {
     Fade(sound.right, in, out);
 }
 
-Stereo Cut(const Stereo& sound, double seconds, double length) {
-    size_t from = std::min(Samples(seconds), sound.Size()), to = std::min(Samples(seconds + length), sound.Size());
-    Stereo out;
-    out.left.assign(sound.left.begin() + long(from), sound.left.begin() + long(to));
-    out.right.assign(sound.right.begin() + long(from), sound.right.begin() + long(to));
-    return out;
-}
-
-Stereo Filtered(Stereo sound, Filter filter) {
-    Filter twin = filter;
-    filter.Apply(sound.left);
-    twin.Apply(sound.right);
-    return sound;
-}
-
 double Peak(const Mono& sound) {
     float top = 0;
     for (float x : sound) top = std::max(top, std::abs(x));
@@ -138,27 +123,48 @@ void Fold(Stereo& sound, size_t length) {
     }
 }
 
-void Transform(std::vector<std::complex<float>>& data, bool back) {
-    size_t n = data.size();
-    for (size_t i = 1, j = 0; i < n; i++) {
-        size_t bit = n >> 1;
-        for (; j & bit; bit >>= 1) j ^= bit;
-        j ^= bit;
-        if (i < j) std::swap(data[i], data[j]);
+namespace {
+
+using Complex = std::complex<float>;
+
+// One step of a transform: every four values that lie a quarter apart are crossed, and come to lie `groups` apart.
+void Cross(const std::vector<Complex>& from, std::vector<Complex>& to, size_t groups, float way) {
+    const size_t quarter = from.size() / 4, places = quarter / groups;
+    const std::complex<double> step = std::polar(1., way * Tau / double(4 * places));
+    std::complex<double> turn = 1;
+    for (size_t place = 0; place < places; place++, turn *= step) {
+        const Complex once(turn), twice(turn * turn), thrice(turn * turn * turn);
+        const Complex* in = &from[place * groups];
+        Complex* out = &to[place * groups * 4];
+        for (size_t i = 0; i < groups; i++) {
+            const Complex a = in[i], b = in[i + quarter], c = in[i + 2 * quarter], d = in[i + 3 * quarter];
+            const Complex even = a + c, odd = a - c, sum = b + d, off = b - d,
+                          side(-way * off.imag(), way * off.real());
+            out[i] = even + sum;
+            out[i + groups] = (odd + side) * once;
+            out[i + 2 * groups] = (even - sum) * twice;
+            out[i + 3 * groups] = (odd - side) * thrice;
+        }
     }
-    std::vector<std::complex<float>> turns(n / 2);
-    for (size_t i = 0; i < n / 2; i++) turns[i] = std::polar(1., (back ? Tau : -Tau) * double(i) / double(n));
-    for (size_t half = 1; half < n; half *= 2)
-        for (size_t start = 0; start < n; start += 2 * half)
-            for (size_t i = 0; i < half; i++) {
-                auto a = data[start + i], b = data[start + i + half], t = turns[i * (n / 2 / half)];
-                std::complex<float> turned(b.real() * t.real() - b.imag() * t.imag(),
-                                           b.real() * t.imag() + b.imag() * t.real());
-                data[start + i] = a + turned;
-                data[start + i + half] = a - turned;
-            }
+}
+
+}  // namespace
+
+void Transform(std::vector<Complex>& data, bool back) {
+    std::vector<Complex> other(data.size());
+    size_t groups = 1;
+    for (; groups * 4 <= data.size(); groups *= 4) {
+        Cross(data, other, groups, back ? 1 : -1);
+        std::swap(data, other);
+    }
+    if (groups < data.size())
+        for (size_t i = 0; i < groups; i++) {
+            const Complex a = data[i], b = data[i + groups];
+            data[i] = a + b;
+            data[i + groups] = a - b;
+        }
     if (back)
-        for (auto& x : data) x /= float(n);
+        for (Complex& x : data) x /= float(data.size());
 }
 
 }  // namespace Veltrane::Compose

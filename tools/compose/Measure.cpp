@@ -8,26 +8,12 @@ namespace Veltrane::Compose {
 namespace {
 
 // The K weighting of BS.1770, whose numbers are given for 48 kHz.
-Mono Weighted(Mono sound) {
+std::array<Filter, 2> Ear() {
     static_assert(Rate == 48000);
     Filter shelf, high;
     shelf.Set(1.53512485958697, -2.69169618940638, 1.19839281085285, 1, -1.69065929318241, .73248077421585);
     high.Set(1, -2, 1, 1, -1.99004745483398, .99007225036621);
-    shelf.Apply(sound);
-    high.Apply(sound);
-    return sound;
-}
-
-std::vector<double> Powers(const Stereo& sound, double window, double hop) {
-    Mono left = Weighted(sound.left), right = Weighted(sound.right);
-    size_t size = std::min(Samples(window), sound.Size()), step = Samples(hop);
-    std::vector<double> out;
-    for (size_t at = 0; at + size <= sound.Size(); at += step) {
-        double sum = 0;
-        for (size_t i = at; i < at + size; i++) sum += double(left[i]) * left[i] + double(right[i]) * right[i];
-        out.push_back(sum / double(size));
-    }
-    return out;
+    return {shelf, high};
 }
 
 double Lufs(double power) {
@@ -44,38 +30,86 @@ double Gated(const std::vector<double>& powers, double floor) {
     return count ? sum / count : 0;
 }
 
-std::vector<std::complex<float>> Spectrum(const Mono& sound, size_t at, size_t size) {
-    std::vector<std::complex<float>> out(size);
-    for (size_t i = 0; i < size && at + i < sound.size(); i++)
-        out[i] = sound[at + i] * float(.5 - .5 * std::cos(Tau * double(i) / double(size)));
-    Transform(out);
+// What passes through some filters, by its energy in slices of 25 ms.
+class Weighed {
+    static constexpr size_t Slice = Rate / 40;
+    std::vector<double> _energies;
+    size_t _size;
+
+public:
+    template <size_t Count>
+    Weighed(const Stereo& sound, std::array<Filter, Count> filters, size_t from = 0, size_t to = SIZE_MAX)
+        : _size(std::min(to, sound.Size()) - from) {
+        for (size_t at = 0; at < _size; at += Slice) {
+            Both sum{};
+            for (size_t i = from + at; i < from + std::min(at + Slice, _size); i++) {
+                Both x = Pass(filters, Both{sound.left[i], sound.right[i]});
+                sum += x * x;
+            }
+            _energies.push_back(sum[0] + sum[1]);
+        }
+    }
+
+    std::vector<double> Powers(double window, double hop) const {
+        const size_t size = std::min(Samples(window), _size);
+        std::vector<double> out;
+        for (size_t at = 0; at + size <= _size; at += Samples(hop)) {
+            auto first = _energies.begin() + long(at / Slice), last = first + long((size + Slice - 1) / Slice);
+            out.push_back(std::accumulate(first, last, 0.) / double(size));
+        }
+        return out;
+    }
+
+    double Loudness() const {
+        const auto all = Powers(.4, .1);
+        return Lufs(Gated(all, Lufs(Gated(all, -70)) - 10));
+    }
+    double Loudest() const { return Lufs(std::ranges::max(Powers(.1, .025))); }
+    double Range() const {
+        auto parts = Powers(3, 1);
+        std::ranges::sort(parts);
+        return parts.size() < 10 ? 0 : Lufs(parts[parts.size() * 95 / 100]) - Lufs(parts[parts.size() / 10]);
+    }
+};
+
+// How strong each frequency is in so many moments together. Two moments share a transform, one as its real part.
+std::vector<double> Spectrum(const Mono& sound, size_t size, size_t moments, double (*strength)(double power)) {
+    Mono window(size);
+    for (size_t i = 0; i < size; i++) window[i] = float(.5 - .5 * std::cos(Tau * double(i) / double(size)));
+    std::vector<double> out(size / 2);
+    std::vector<std::complex<float>> bins(size);
+    for (size_t moment = 0; moment < moments; moment += 2) {
+        auto sample = [&](size_t i) { return i < std::min(sound.size(), moments * size) ? sound[i] : 0; };
+        for (size_t i = 0, at = moment * size; i < size; i++, at++)
+            bins[i] = {sample(at) * window[i], sample(at + size) * window[i]};
+        Transform(bins);
+        for (size_t k = 1; k < out.size(); k++) {
+            const auto here = bins[k], there = std::conj(bins[size - k]);
+            out[k] += strength(std::norm(here + there) / 4) + strength(std::norm(here - there) / 4);
+        }
+    }
     return out;
 }
 
 double Centroid(const Mono& sound) {
-    size_t size = 4096;
+    constexpr size_t size = 4096;
+    const auto powers = Spectrum(sound, size, (sound.size() + size - 1) / size, [](double power) { return power; });
     double sum = 0, weight = 0;
-    for (size_t at = 0; at < sound.size(); at += size) {
-        auto bins = Spectrum(sound, at, size);
-        for (size_t k = 1; k < size / 2; k++) {
-            double power = std::norm(bins[k]);
-            sum += power * double(k) * Rate / double(size);
-            weight += power;
-        }
+    for (size_t k = 1; k < powers.size(); k++) {
+        sum += powers[k] * double(k) * Rate / size;
+        weight += powers[k];
     }
     return weight > 0 ? sum / weight : 0;
 }
 
 std::string PitchClasses(const Mono& sound) {
     constexpr std::array names{"C", "C#", "D", "D#", "E", "F", "F#", "G", "G#", "A", "A#", "B"};
+    constexpr size_t size = 16384;
+    const auto strengths = Spectrum(sound, size, sound.size() / size, [](double power) { return std::sqrt(power); });
     std::array<double, 12> strength{};
-    size_t size = 16384;
-    for (size_t at = 0; at + size <= sound.size(); at += size) {
-        auto bins = Spectrum(sound, at, size);
-        for (size_t k = 20; k < 700; k++) {  // 60 to 2000 Hz
-            double pitch = 69 + 12 * std::log2(double(k) * Rate / double(size) / 440);
-            strength[size_t(std::lround(pitch)) % 12] += std::abs(bins[k]);
-        }
+    for (size_t k = 20; k < 700; k++) {  // 60 to 2000 Hz
+        double pitch = 69 + 12 * std::log2(double(k) * Rate / size / 440);
+        strength[size_t(std::lround(pitch)) % 12] += strengths[k];
     }
     std::array<size_t, 12> order;
     std::iota(order.begin(), order.end(), 0);
@@ -88,12 +122,15 @@ std::string PitchClasses(const Mono& sound) {
 }  // namespace
 
 double Loudness(const Stereo& sound) {
-    auto all = Powers(sound, .4, .1);
-    return Lufs(Gated(all, Lufs(Gated(all, -70)) - 10));
+    return Weighed(sound, Ear()).Loudness();
+}
+
+double Loudness(const Stereo& sound, double seconds, double length) {
+    return Weighed(sound, Ear(), Samples(seconds), Samples(seconds + length)).Loudness();
 }
 
 double Loudest(const Stereo& sound) {
-    return Lufs(std::ranges::max(Powers(sound, .1, .025)));
+    return Weighed(sound, Ear()).Loudest();
 }
 
 double TruePeak(const Stereo& sound) {
@@ -148,27 +185,17 @@ static double Late(const Mono& sound) {
            Rate;
 }
 
-static double Range(const Stereo& sound) {
-    auto parts = Powers(sound, 3, 1);
-    std::ranges::sort(parts);
-    return parts.size() < 10 ? 0 : Lufs(parts[parts.size() * 95 / 100]) - Lufs(parts[parts.size() / 10]);
-}
-
 Report Measure(const Stereo& sound) {
     Mono mono = sound.left;
     Add(mono, sound.right);
     Scale(mono, .5);
+    const auto [shelf, high] = Ear();
     Filter small;
     small.High(400);
-    return {double(sound.Size()) / Rate,
-            Loudness(sound),
-            Range(sound),
-            Decibels(TruePeak(sound)),
-            Late(mono),
-            Centroid(mono),
-            Loudest(Filtered(sound, small)) - Loudest(sound),
-            Seam(sound),
-            PitchClasses(mono)};
+    const Weighed all(sound, Ear()), onPhone(sound, std::array{shelf, high, small});
+    return {double(sound.Size()) / Rate,       all.Loudness(), all.Range(),
+            Decibels(TruePeak(sound)),         Late(mono),     Centroid(mono),
+            onPhone.Loudest() - all.Loudest(), Seam(sound),    PitchClasses(mono)};
 }
 
 }  // namespace Veltrane::Compose

@@ -6,6 +6,7 @@
 namespace Veltrane::Compose {
 
 double Loudness(const Stereo& sound);  // LUFS by ITU-R BS.1770-4
+double Loudness(const Stereo& sound, double seconds, double length);
 double Loudest(const Stereo& sound);   // the same for the loudest tenth of a second, to compare effects
 double TruePeak(const Stereo& sound);  // gain, between the samples too
 double Seam(const Stereo& loop);       // step over the loop point, as a multiple of the steps around it

@@ -108,24 +108,22 @@ void Raise(Mono& tops, const Stereo& sound) {
 
 void Equalise(Stereo& loop) {
     constexpr std::array<double, 8> target{-7, -2, 0, 0, -1, -4, -8, -14};  // from 63 Hz up, in decibels
-    std::array<double, 8> found;
-    for (size_t band = 0; band < 8; band++) {
-        Filter first, second;
-        first.Band(63 * std::exp2(band), 1.2);
-        second = first;
-        double sum = 0;
-        for (size_t i = 0; i < loop.Size(); i++) sum += std::pow(second(first(loop.left[i] + loop.right[i])), 2);
-        found[band] = 10 * std::log10(sum + 1e-9);
-    }
-    double shift = std::inner_product(found.begin(), found.end(), target.begin(), 0., std::plus{}, std::minus{}) / 8;
-    for (Mono* side : {&loop.left, &loop.right})
+    std::array<Filter, 8> once, twice, bells;
+    for (size_t band = 0; band < 8; band++) once[band].Band(63 * std::exp2(band), 1.2);
+    twice = once;
+    std::array<double, 8> found{};
+    for (size_t i = 0; i < loop.Size(); i++)
         for (size_t band = 0; band < 8; band++) {
-            Filter filter;
-            filter.Bell(63 * std::exp2(band), 1.2, std::clamp((target[band] + shift - found[band]) / 2, -5., 5.));
-            for (size_t i = side->size() - Rate; i < side->size(); i++)
-                filter((*side)[i]);  // the loop's end comes before its start
-            filter.Apply(*side);
+            const double part = twice[band](once[band](loop.left[i] + loop.right[i]));
+            found[band] += part * part;
         }
+    for (double& energy : found) energy = 10 * std::log10(energy + 1e-9);
+    double shift = std::inner_product(found.begin(), found.end(), target.begin(), 0., std::plus{}, std::minus{}) / 8;
+    for (size_t band = 0; band < 8; band++)
+        bells[band].Bell(63 * std::exp2(band), 1.2, std::clamp((target[band] + shift - found[band]) / 2, -5., 5.));
+    for (size_t i = loop.Size() - Rate; i < loop.Size(); i++)
+        Pass(bells, Both{loop.left[i], loop.right[i]});  // the loop's end comes before its start
+    Apply(loop, bells);
 }
 
 void Compress(Stereo& loop, double share) {

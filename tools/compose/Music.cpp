@@ -32,7 +32,7 @@ void Balance(const Piece& piece, bool layer, const Player& player, Stereo& sound
     for (auto& section : piece.sections) {
         double length = Seconds(piece, section), loud = Wanted(layer ? section.layer : section.parts, player);
         if (loud < 0) {
-            double next = Gain(loud - Loudness(Cut(sound, at, length)));
+            double next = Gain(loud - Loudness(sound, at, length));
             if (now == 0) now = next;
             size_t turn = Samples(at - .45), ready = Samples(at - .35);  // before any run into the section
             std::fill(gains.begin() + long(done), gains.begin() + long(turn), float(now));

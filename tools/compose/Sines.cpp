@@ -1,22 +1,42 @@
 #include "Sines.h"
 
+#include <algorithm>
+#include <numeric>
+
 namespace Veltrane::Compose {
 
-static constexpr size_t Lanes = 8;
+namespace {
 
-Sines::Sines(size_t count) : _alive((count + Lanes - 1) / Lanes * Lanes) {
+constexpr size_t Width = 16;  // so many waves stay in the processor's registers
+using Lanes = std::array<float, Width>;
+
+Lanes Take(const float* from) {
+    Lanes out;
+    std::copy_n(from, Width, out.begin());
+    return out;
+}
+
+}  // namespace
+
+Sines::Sines(size_t count) : _alive((count + Width - 1) / Width * Width) {
+    for (auto* list : {&_angle, &_fall}) list->resize(_alive);
     for (auto* list : {&_im, &_turnRe, &_turnIm, &_level, &_slope}) list->resize(_alive);
     _re.assign(_alive, 1);
 }
 
-void Sines::SetTurn(size_t k, double hz, double fall) {
-    if (fall == 1) {  // rounding must not make an endless wave grow or fade
-        float norm = 1.5f - .5f * (_re[k] * _re[k] + _im[k] * _im[k]);
+void Sines::Set(size_t k, double hz, double fall) {
+    _angle[k] = Tau * hz / Rate;
+    _fall[k] = fall;
+}
+
+void Sines::Tune(double shift) {
+    for (size_t k = 0; k < _alive; k++) _turnRe[k] = float(_fall[k] * std::cos(_angle[k] * shift));
+    for (size_t k = 0; k < _alive; k++) _turnIm[k] = float(_fall[k] * std::sin(_angle[k] * shift));
+    for (size_t k = 0; k < _alive; k++) {  // rounding must not make an endless wave grow or fade
+        const float norm = _fall[k] == 1 ? 1.5f - .5f * (_re[k] * _re[k] + _im[k] * _im[k]) : 1;
         _re[k] *= norm;
         _im[k] *= norm;
     }
-    _turnRe[k] = float(fall * std::cos(Tau * hz / Rate));
-    _turnIm[k] = float(fall * std::sin(Tau * hz / Rate));
 }
 
 void Sines::Aim(size_t k, double to, size_t samples) {
@@ -25,23 +45,29 @@ void Sines::Aim(size_t k, double to, size_t samples) {
 }
 
 void Sines::Run(float* out, size_t samples) {
-    for (size_t i = 0; i < samples; i++) {
-        float sum = 0;
-        for (size_t k = 0; k < _alive; k++) {
-            float r = _re[k] * _turnRe[k] - _im[k] * _turnIm[k];
-            _im[k] = _re[k] * _turnIm[k] + _im[k] * _turnRe[k];
-            _re[k] = r;
-            _level[k] += _slope[k];
-            sum += _im[k] * _level[k];
-        }
-        out[i] = sum;
+    std::vector<Lanes> sums(samples);
+    for (size_t k = 0; k < _alive; k += Width) {
+        Lanes re = Take(&_re[k]), im = Take(&_im[k]), level = Take(&_level[k]);
+        const Lanes turnRe = Take(&_turnRe[k]), turnIm = Take(&_turnIm[k]), slope = Take(&_slope[k]);
+        for (Lanes& sum : sums)
+            for (size_t i = 0; i < Width; i++) {
+                const float turned = re[i] * turnRe[i] - im[i] * turnIm[i];
+                im[i] = re[i] * turnIm[i] + im[i] * turnRe[i];
+                re[i] = turned;
+                level[i] += slope[i];
+                sum[i] += im[i] * level[i];
+            }
+        std::ranges::copy(re, &_re[k]);
+        std::ranges::copy(im, &_im[k]);
+        std::ranges::copy(level, &_level[k]);
     }
+    for (size_t i = 0; i < samples; i++) out[i] = std::accumulate(sums[i].begin(), sums[i].end(), 0.f);
 }
 
 void Sines::Forget() {
     auto silent = [&](size_t k) { return (std::abs(_re[k]) + std::abs(_im[k])) * std::abs(_level[k]) < 1e-5f; };
-    for (; _alive > Lanes; _alive -= Lanes)
-        for (size_t k = _alive - Lanes; k < _alive; k++)
+    for (; _alive > Width; _alive -= Width)
+        for (size_t k = _alive - Width; k < _alive; k++)
             if (!silent(k)) return;
 }
 

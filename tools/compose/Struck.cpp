@@ -7,15 +7,19 @@ Mono Ring(const std::vector<Partial>& partials, double seconds, const Curve& ben
     constexpr size_t block = 32;
     Mono out(Samples(seconds));
     Sines sines(partials.size());
+    for (size_t k = 0; k < partials.size(); k++)
+        sines.Set(k, partials[k].hz, std::pow(.001, 1 / (partials[k].decay * Rate)));
+    double shift = 0;
     for (size_t at = 0; at < out.size(); at += block) {
-        double time = double(at) / Rate, shift = bend ? std::exp2(bend(time) / 12) : 1;
+        const double time = double(at) / Rate, now = bend ? std::exp2(bend(time) / 12) : 1;
+        const bool moved = std::abs(now - shift) > 1e-8;
+        if (moved) sines.Tune(shift = now);
         for (size_t k = 0; k < std::min(sines.Size(), partials.size()); k++) {
             auto& [hz, gain, decay, rise] = partials[k];
             double level = hz * shift < Rate * .46 ? gain : 0;
-            if (at == 0 || bend) sines.SetTurn(k, hz * shift, std::pow(.001, 1 / (decay * Rate)));
             if (rise > 0)
                 sines.Aim(k, level * (1 - std::exp(-(time + double(block) / Rate) / rise)), block);
-            else if (at == 0 || bend)
+            else if (moved)
                 sines.Aim(k, level);
         }
         sines.Run(&out[at], std::min(block, out.size() - at));

@@ -134,20 +134,46 @@ Course Trace(const Singer& singer, const std::vector<Tone>& line, Random& random
     return out;
 }
 
-double Body(const Singer& singer, double hz) {
-    double octaves = std::log2(hz);
-    double sum = singer.grain * (std::sin(37 * octaves) + .7 * std::sin(59 * octaves + 1));
-    for (auto [middle, width, level] : singer.body)
-        sum += level * std::exp(-std::pow(std::log2(hz / middle) / width, 2));
-    return sum;
-}
+constexpr size_t Partials = 40;
 
-double Level(const Singer& singer, size_t k, double hz, double force) {
-    auto& h = singer.harmonics;
-    double base = k <= h.size() ? h[k - 1] : h.back() + (h.back() - h[h.size() - 2]) * double(k - h.size());
-    double soft = singer.softer * std::log2(k) * (1 - force) * 1.5;
-    return Gain(base - soft + Body(singer, hz)) / (1 + std::pow(hz / singer.ceiling, 4));
-}
+// How strong each partial is in a tone. Plain loops, so that the processor does many partials at once.
+class Timbre {
+    const Singer& _singer;
+    std::array<float, Partials> _octave, _strong;  // above the ground tone; decibels in a strong tone
+
+public:
+    explicit Timbre(const Singer& singer) : _singer(singer) {
+        auto& h = singer.harmonics;
+        for (size_t k = 0; k < Partials; k++) {
+            _octave[k] = float(std::log2(k + 1));
+            _strong[k] =
+                float(k < h.size() ? h[k] : h.back() + (h.back() - h[h.size() - 2]) * double(k + 1 - h.size()));
+        }
+    }
+
+    std::array<float, Partials> Levels(double ground, double force) const {
+        const float octave = float(std::log2(ground)), soft = float(_singer.softer * (1 - force) * 1.5),
+                    grain = float(_singer.grain);
+        std::array<float, Partials> out;
+        for (size_t k = 0; k < Partials; k++) out[k] = _strong[k] - soft * _octave[k];
+        for (size_t k = 0; k < Partials; k++) {
+            const float at = octave + _octave[k];
+            out[k] += grain * (std::sin(37 * at) + .7f * std::sin(59 * at + 1));
+        }
+        for (auto [middle, width, level] : _singer.body) {
+            const float from = octave - float(std::log2(middle)), narrow = float(1 / width), high = float(level);
+            for (size_t k = 0; k < Partials; k++) {
+                const float off = (from + _octave[k]) * narrow;
+                out[k] += high * std::exp(-off * off);
+            }
+        }
+        for (size_t k = 0; k < Partials; k++) {
+            const float off = float(ground / _singer.ceiling) * float(k + 1), square = off * off;
+            out[k] = std::exp(out[k] * float(std::numbers::ln10 / 20)) / (1 + square * square);
+        }
+        return out;
+    }
+};
 
 }  // namespace
 
@@ -156,32 +182,35 @@ static void Breathe(const Singer& singer, const Course& way, Mono& out, Random& 
     Filter hiss, rush, dull;
     dull.Low(5000);
     hiss.Band(singer.noiseHz, .5);
-    double phase = 0;
+    Wave pulse;
     for (size_t b = 0; b < way.pitch.size(); b++) {
         double ground = Hertz(way.pitch[b]),
                loud = singer.noise * (std::pow(std::max(way.force[b], 0.), .7) + 2.5 * way.onset[b]);
         rush.Band(ground * 2, 2);
+        pulse.Tune(ground);
         for (size_t i = b * Block; i < (b + 1) * Block; i++) {
             double white = random.Next();
-            out[i] += float(loud * dull(hiss(white) + rush(white)) * (1 + .5 * std::sin(phase)));
-            phase += Tau * ground / Rate;
+            out[i] += float(loud * dull(hiss(white) + rush(white)) * (1 + .5 * pulse.Next()));
         }
-        phase = std::fmod(phase, Tau);
     }
 }
 
 Mono Sing(const Singer& singer, const std::vector<Tone>& line, Random& random) {
-    constexpr size_t count = 40;
     Course way = Trace(singer, line, random);
     Mono out(way.pitch.size() * Block);
-    Sines sines(count);
+    const Timbre timbre(singer);
+    Sines sines(Partials);
     std::vector<Drift> life;  // no partial stays quite as strong as it was
-    for (size_t k = 0; k < count; k++) life.emplace_back(random, random.Between(3, 7));
+    for (size_t k = 0; k < Partials; k++) {
+        sines.Set(k, double(k + 1));
+        life.emplace_back(random, random.Between(3, 7));
+    }
     for (size_t b = 0; b < way.pitch.size(); b++) {
         double ground = Hertz(way.pitch[b]), force = std::clamp(way.force[b], 0., 1.2);
-        for (size_t k = 0; k < count; k++) {
-            double hz = ground * double(k + 1), loud = hz < Rate * .45 ? force * Level(singer, k + 1, hz, force) : 0;
-            sines.SetTurn(k, hz);
+        const auto levels = timbre.Levels(ground, force);
+        sines.Tune(ground);
+        for (size_t k = 0; k < Partials; k++) {
+            double loud = ground * double(k + 1) < Rate * .45 ? force * levels[k] : 0;
             sines.Aim(k, .4 * loud * (1 + .15 * life[k].Next(BlockSeconds)), Block);
         }
         sines.Run(&out[b * Block], Block);

@@ -39,16 +39,16 @@ Mono Air(double seconds, Colour colour, const Curve& hz, double q, const Curve& 
 
 Mono PureTone(double seconds, const Curve& hz, const Curve& level) {
     Mono out(Samples(seconds));
-    double phase = 0, step = 0, from = 0, to = level(0);
+    Wave wave;
+    double from = 0, to = level(0);
     for (size_t i = 0; i < out.size(); i++) {
         if (i % Block == 0) {
             double t = double(i) / Rate;
-            step = Tau * hz(t) / Rate;
+            wave.Tune(hz(t));
             from = to;
             to = level(t + double(Block) / Rate);
         }
-        out[i] = float(std::sin(phase) * Mix(from, to, double(i % Block) / Block));
-        phase = std::fmod(phase + step, Tau);
+        out[i] = float(wave.Next() * Mix(from, to, double(i % Block) / Block));
     }
     return out;
 }
