@@ -35,8 +35,8 @@ void Encode(const Bitmap& picture, Encoded& out) {
     WebPPicture source;
     if (!WebPConfigInit(&config) || !WebPPictureInit(&source)) throw std::runtime_error("libwebp does not match");
     config.lossless = picture.w * picture.h < LargeArea || FewColours(picture);
-    config.method = 2;
-    config.quality = config.lossless ? 40 : 91;
+    config.method = config.lossless ? 3 : 2;
+    config.quality = config.lossless ? 10 : 91;
     config.use_sharp_yuv = !config.lossless;
     source.use_argb = 1;
     source.width = picture.w;

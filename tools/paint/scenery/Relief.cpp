@@ -161,7 +161,7 @@ struct Surface {
 };
 
 Surface SurfaceAt(const Field& z, int x, int y) {
-    float dx = z.Clamped(x - 1, y) - z.Clamped(x + 1, y), dy = z.Clamped(x, y - 1) - z.Clamped(x, y + 1);
+    float dx = z.At(x - 1, y) - z.At(x + 1, y), dy = z.At(x, y - 1) - z.At(x, y + 1);
     float norm = 1 / std::sqrt(dx * dx + dy * dy + 4);
     Surface s{dx * norm, dy * norm, 2 * norm, 0, 0};
     s.light = -0.5f * s.nx - 0.62f * s.ny + 0.6f * s.nz;
@@ -301,8 +301,8 @@ struct Relief {
     float EdgeLight(int x, int y) const {
         float d = depth.At(x, y) / unit;
         if (d > 2.2f || m.finish == Finish::Glow || form == Form::Flat) return 0;
-        float gx = depth.Clamped(x + 2, y) - depth.Clamped(x - 2, y),
-              gy = depth.Clamped(x, y + 2) - depth.Clamped(x, y - 2);
+        float gx = depth.At(x + 2, y) - depth.At(x - 2, y),
+              gy = depth.At(x, y + 2) - depth.At(x, y - 2);
         float sun = (0.6f * gx + 0.8f * gy) / 4;
         return (form == Form::Sunk ? -1 : 1) * (sun > 0 ? 0.3f : 0.16f) * sun * Smooth(2.2f, 0.7f, d);
     }

@@ -92,7 +92,7 @@ float Strokes(float x, float y, const RockStyle& s) {
 
 Rocks PaintRocks(int w, int h, const std::vector<Peak>& peaks, const RockStyle& s, const Mist& mist) {
     float depth = mist.to - mist.from;
-    const int rows = std::clamp(int(mist.to + 0.7f * depth) + 4, 0, h);  // mist hides all that lies below
+    const int rows = std::clamp(int(mist.to + 0.7f * depth) + 4, 1, h);  // mist hides all that lies below
     Rocks out{Image(w, h), ReliefOf(w, rows, peaks, s)};
     const Field& z = out.height;
     Field solid(w, rows);
