@@ -195,7 +195,20 @@ void AudioManager::Duck(float db, float hold) {
     _duckHold = std::max(_duckHold, hold);
 }
 
+// What was asked for while it was still being made begins when it has come.
+void AudioManager::BeginLate() {
+    if (std::abs(Clock::unscaledTime - _lookedAt) < 1) return;
+    _lookedAt = Clock::unscaledTime;
+    if (!_mus.Current().IsPlaying() && Find("Music/", _currentMusic)) Music(std::exchange(_currentMusic, {}));
+    const bool bed = !_amb.Current().IsPlaying() && Find("Ambience/", _currentAmb);
+    const bool layer = !_layer.IsPlaying() && Find("Ambience/", _currentLayer);
+    if (bed || layer)
+        Ambience(bed ? std::exchange(_currentAmb, {}) : _currentAmb,
+                 layer ? std::exchange(_currentLayer, {}) : _currentLayer);
+}
+
 void AudioManager::LateUpdate(float dt) {
+    BeginLate();
     SwitchTake();
     MoveDuck(dt);
     const float music = MusicVolume() * _duck;

@@ -66,6 +66,7 @@ private:
 
     static void CrossFade(Pair& pair, const ClipRef& clip, float seconds, float pitch = 1);
     void StartStem(const ClipRef& clip, const ClipRef& stem);
+    void BeginLate();
     void SwitchTake();
     void MoveDuck(float dt);
     void MoveStem(float dt, float volume);
@@ -83,6 +84,7 @@ private:
     std::string _currentMusic, _currentAmb, _currentLayer;
     ClipRef _altA, _altB;  // both takes of the music, or none
     double _altAt = -99;
+    double _lookedAt = 0;  // for what was not there
     float _layerLev = 0;
     float _intLev = 0, _intTarget = 0;
     bool _intKeep = false;  // the music has a stem of exactly its length
