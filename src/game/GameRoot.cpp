@@ -180,8 +180,7 @@ static Front::DeviceInfo ThisDevice() {
 void GameRoot::FillFront() {
     Front::PictureExists = [](std::string_view name) { return bool(Art::Get(name)); };
     Front::ClipExists = [](std::string_view id, std::string_view state) {
-        return Resources::Exists("Anim/" + std::string(id) + '/' + std::string(state), Resources::Kind::Picture) ||
-               FrameClip::Load(id, state);
+        return Pictures::Find("Anim/" + std::string(id) + '/' + std::string(state)) || FrameClip::Load(id, state);
     };
     Front::PlaySound = [](std::string_view clip, float volume, float pitch, float minGap) {
         if (G::Audio) G::Audio->Sfx(clip, volume, pitch, minGap);

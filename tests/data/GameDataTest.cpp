@@ -46,7 +46,7 @@ std::string WhyNotLoaded() {
 }
 
 TEST(GameData, AMissingFileStopsWithItsName) {
-    if (Resources::Exists("Data/combat", Resources::Kind::Text)) GTEST_SKIP() << "content was opened by another test";
+    if (!Resources::Text("Data/combat").empty()) GTEST_SKIP() << "content was opened by another test";
     EXPECT_EQ(WhyNotLoaded(), "Dữ liệu trò chơi bị thiếu hoặc hỏng (combat.json). Hãy cài lại trò chơi.");
 }
 

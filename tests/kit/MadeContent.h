@@ -17,6 +17,10 @@ struct MadeContent {
         std::fill(pixels.rgba.begin(), pixels.rgba.end(), uint8_t(255));
         std::filesystem::create_directories((root / path).parent_path());
         Engine::WritePng((root / (path + ".png")).string(), pixels);
+        List(path, width, height, border);
+    }
+    // One that is still to be made.
+    void List(const std::string& path, int width, int height, int border = 0) const {
         std::ofstream index(root / "pictures.idx", std::ios::app);
         index << path << ' ' << width << ' ' << height << " 0.5 0.5 100 " << border << '\n';
     }

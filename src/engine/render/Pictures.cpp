@@ -24,6 +24,7 @@ static constexpr size_t mostTextureBytes = 60 << 20, uploadedAtOnce = 1 << 19;
 static constexpr double uploadingShare = 0.25;  // of a frame's time: a slow device must not wait longer for pictures
 static constexpr double keptSeconds = 5;        // after a picture was last drawn
 static constexpr double fadeSeconds = 0.15;
+static constexpr double askAgainSeconds = 0.25;  // for what is still being made
 static constexpr int leastFadedPixels = 300'000, mostPixelsComputedAtOnce = 80 * 80;
 static constexpr float mostSheetsAtOnce = 3'000'000;  // pixels: each takes six bytes until it is in blocks
 
@@ -71,7 +72,8 @@ struct Store {
     Atlas atlas;
     std::vector<std::weak_ptr<Picture>> apart;  // in textures of their own
     std::unordered_map<std::string, Sprite> found;
-    std::vector<std::weak_ptr<Picture>> all, unwanted;
+    std::vector<std::weak_ptr<Picture>> all, unwanted, unmade;
+    double askedAt = 0;
     std::weak_ptr<Texture> moving;  // a page that was given up
     double leftAt = 0, staleBefore = 0;
     std::unordered_map<const Picture*, double> fadingSince;
@@ -190,19 +192,27 @@ static void Start(const std::shared_ptr<Picture>& picture, float area) {
     Tasks::Add([blocks = KindOfBlocks()] { DecodeNext(blocks); });
 }
 
+// A painting, or whatever left a hole for longer.
+static void FadeIn(const Arrival& arrival, const std::shared_ptr<Picture>& picture) {
+    if (arrival.missed && (arrival.area >= leastFadedPixels || picture->late))
+        TheStore().fadingSince[picture.get()] = Clock::unscaledTime;
+    picture->late = false;
+}
+
 // About so many bytes of it. No levels are left when it is done.
 static void Upload(Arrival& arrival, size_t most) {
     auto picture = arrival.picture.lock();
     if (!arrival.failure.empty()) Log::Error("[Art] " + arrival.failure);
-    if (!picture || arrival.levels.empty()) {
-        arrival.levels.clear();
+    if (!picture) return arrival.levels.clear();
+    if (arrival.levels.empty()) {
+        if (arrival.failure.empty()) TheStore().unmade.push_back(picture);
         return;
     }
     if (arrival.shared) {
         TheStore().atlas.Add(picture, arrival.width, arrival.height, arrival.levels, arrival.kind);
         picture->loading = false;
         arrival.levels.clear();
-        return;
+        return FadeIn(arrival, picture);
     }
     if (!arrival.texture) {
         arrival.texture =
@@ -231,7 +241,7 @@ static void Upload(Arrival& arrival, size_t most) {
     picture->right = picture->bottom = 1;
     picture->loading = false;
     TheStore().apart.push_back(picture);
-    if (arrival.missed && arrival.area >= leastFadedPixels) TheStore().fadingSince[picture.get()] = Clock::unscaledTime;
+    FadeIn(arrival, picture);
 }
 
 // False when nothing is decoded.
@@ -287,11 +297,21 @@ static void MakeRoom() {
     }
 }
 
+// Who draws it then makes it load once more.
+static void AskAgain() {
+    Store& store = TheStore();
+    if (std::abs(Clock::unscaledTime - store.askedAt) < askAgainSeconds) return;
+    store.askedAt = Clock::unscaledTime;
+    for (const auto& known : std::exchange(store.unmade, {}))
+        if (auto picture = known.lock()) picture->loading = false, picture->late = true;
+}
+
 void Pictures::Update() {
     Store& store = TheStore();
     store.drawnFrame = Clock::frame;
     std::erase_if(store.fadingSince, [](const auto& fade) { return Clock::unscaledTime > fade.second + fadeSeconds; });
     MakeRoom();
+    AskAgain();
     const std::chrono::duration<double> frame(std::clamp(Clock::unscaledDelta, 1.0 / 60, 0.1));
     const auto end = std::chrono::steady_clock::now() + frame * uploadingShare;
     while (UploadNext(uploadedAtOnce) && std::chrono::steady_clock::now() < end) continue;
@@ -355,15 +375,17 @@ Sprite Pictures::Find(std::string_view path) {
     auto& found = TheStore().found;
     std::string key(path);
     if (auto known = found.find(key); known != found.end()) return known->second;
-    Path file = Resources::File(path, Resources::Kind::Picture);
-    if (file.empty()) return {};
     Sprite sprite = PictureIndex::Describe(path);
     if (sprite.size.x == 0) {
         PictureIndex::Read(Resources::Root() / "pictures.idx");
         sprite = PictureIndex::Describe(path);
     }
-    if (sprite.size.x == 0) return {};  // just painted: the list follows some seconds later
-    sprite.picture = Known(sprite.name, sprite.size, [file] { return ReadPicture(file); }).picture;
+    if (sprite.size.x == 0) return {};
+    auto load = [key] {
+        const Path file = Resources::File(key, Resources::Kind::Picture);
+        return file.empty() ? Pixels() : ReadPicture(file);
+    };
+    sprite.picture = Known(sprite.name, sprite.size, load).picture;
     // Small frames are smooth and thin, and stretched.
     sprite.picture->inBlocks = sprite.borders.None() || std::max(sprite.size.x, sprite.size.y) > Atlas::Largest;
     return found.emplace(std::move(key), std::move(sprite)).first->second;
@@ -371,9 +393,8 @@ Sprite Pictures::Find(std::string_view path) {
 
 std::vector<Sprite> Pictures::In(std::string_view folder) {
     std::vector<Sprite> sprites;
-    for (const std::string& path : Resources::In(folder, Resources::Kind::Picture)) {
-        if (Sprite sprite = Find(path)) sprites.push_back(std::move(sprite));
-    }
+    PictureIndex::Read(Resources::Root() / "pictures.idx");
+    for (const std::string& path : PictureIndex::In(folder)) sprites.push_back(Find(path));
     return sprites;
 }
 

@@ -10,7 +10,8 @@ namespace Veltrane::Engine {
 // All pictures that the game shows. They are decoded beside the frames when first drawn, uploaded in parts, small ones
 // on shared pages, and freed when many others were seen since.
 struct Pictures {
-    // From the built content, by path without extension. None when there is none.
+    // From the built content, by path without extension. None when there is none. One that is still being made has its
+    // true size, and appears when it has come.
     static Sprite Find(std::string_view path);
     static std::vector<Sprite> In(std::string_view folder);
 

@@ -47,14 +47,13 @@ std::shared_ptr<SoundClip> Art::Clip(std::string_view path) {
     auto clip = Packs::Fixed<std::shared_ptr<SoundClip>>(full);
     const bool waits = !clip && Packs::FixPending(full, Packs::Kind::Audio);
     if (!clip) clip = BuiltInClip(full);
-    if (!waits) Clips.emplace(path, clip);
+    if (clip && !waits) Clips.emplace(path, clip);
     return clip;
 }
 
 void Art::Forget() {
     _epoch = Packs::Epoch();
     std::erase_if(Cache, [](const auto& entry) { return !entry.second; });
-    std::erase_if(Clips, [](const auto& entry) { return !entry.second; });
 }
 
 Sequence Art::Warm(std::vector<std::string> folders) {

@@ -13,8 +13,8 @@
 
 namespace Veltrane::UI {
 
-// What the game shows and plays, by name: looked up once, misses included. A downloaded fix comes before what is built
-// in, and that before other downloads.
+// What the game shows and plays, by name. A downloaded fix comes before what is built in, and that before other
+// downloads.
 struct Art {
     // A path below "Art/", such as "VFX/shock_ring", or a bare name that is looked for in the usual folders.
     static Sprite Get(std::string_view name);
@@ -30,7 +30,7 @@ struct Art {
     // The whole path. Sets `waits` when a fix for it is still on its way.
     static Sprite Load(const std::string& path, bool& waits);
     static Sequence Warm(std::vector<std::string> folders);  // one folder a frame
-    static void Forget();                                    // the misses, when more has come
+    static void Forget();                                    // the pictures that were missing, when more has come
 
 private:
     static inline std::map<std::string, Sprite, std::less<>> Cache;

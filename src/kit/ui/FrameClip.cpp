@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/SimUnit.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Record.h"
 #include "engine/io/Resources.h"
@@ -116,7 +117,7 @@ std::vector<Sprite> Cut(const Sheet& sheet, const std::string& key) {
 
 std::shared_ptr<FrameClip> FrameClip::Load(std::string_view id, std::string_view state) {
     if (id.empty()) return nullptr;
-    if (_epoch != Packs::Epoch()) ForgetMissing();
+    if (_epoch != Packs::Epoch() || std::abs(Clock::unscaledTime - _forgotAt) > 1) ForgetMissing();
     std::string key = std::string(id) + "/" + std::string(state);
     auto known = Cache.find(key);
     return known != Cache.end() ? known->second : Cache[key] = Build(key);
@@ -154,8 +155,10 @@ int FrameClip::Trim(const std::function<bool(std::string_view)>& keep) {
     }));
 }
 
+// They may have come since.
 void FrameClip::ForgetMissing() {
     _epoch = Packs::Epoch();
+    _forgotAt = Clock::unscaledTime;
     std::erase_if(Cache, [](const auto& entry) { return !entry.second; });
 }
 

@@ -31,7 +31,6 @@ struct FrameClip {
 
     static std::shared_ptr<FrameClip> Load(std::string_view id, std::string_view state);  // null when there is none
     static int Trim(const std::function<bool(std::string_view id)>& keep);  // answers how many clips were released
-    static void ForgetMissing();                                            // they may have come since
 
     static inline bool Nightmare = false;  // of the battle at hand
     static std::string IdFor(const SimUnit& u);
@@ -41,9 +40,11 @@ struct FrameClip {
 
 private:
     static std::shared_ptr<FrameClip> Build(const std::string& key);
+    static void ForgetMissing();
 
     static inline std::map<std::string, std::shared_ptr<FrameClip>, std::less<>> Cache;
     static inline int _epoch = 0;
+    static inline double _forgotAt = 0;
 };
 
 }  // namespace Veltrane::Battle

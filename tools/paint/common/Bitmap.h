@@ -6,6 +6,10 @@
 
 namespace Veltrane::Paint {
 
+struct Size {
+    int w, h;
+};
+
 struct Bitmap {
     int w = 0, h = 0;
     std::vector<uint8_t> rgba;

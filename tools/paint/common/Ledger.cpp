@@ -11,7 +11,6 @@ namespace {
 
 constexpr const char* LedgerFile = ".painted";
 constexpr const char* IndexFile = "pictures.idx";
-constexpr const char* NamesFile = "names.txt";
 
 }  // namespace
 
@@ -38,6 +37,8 @@ Ledger::Ledger(std::filesystem::path root) : _root(std::move(root)) {
             size_t blank = rest.find(' ');
             entry = &_entries[rest.substr(blank + 1)];
             entry->stamp = rest.substr(0, blank);
+        } else if (entry && line[0] == 'l') {
+            entry->listed = rest;
         } else if (entry) {
             (line[0] == 'f' ? entry->files : entry->pictures).push_back(rest);
         }
@@ -54,7 +55,38 @@ bool Ledger::IsCurrent(const Work& work) const {
 
 void Ledger::Enter(const Work& work, const Output& output) {
     std::scoped_lock guard(_lock);
-    _entries[work.name] = {Digest(work.source), output.files, output.pictures};
+    Entry& entry = _entries[work.name];
+    if (output.pictures != entry.pictures) {
+        if (work.listed) throw std::runtime_error("was listed as " + entry.pictures.at(0));
+        std::string lines;
+        for (const std::string& picture : output.pictures) lines += picture + '\n';
+        std::ofstream(_root / IndexFile, std::ios::app) << lines;
+    }
+    entry = {Digest(work.source), "", output.files, output.pictures};
+}
+
+bool Ledger::IsListed(const Work& work) const {
+    auto entry = _entries.find(work.name);
+    const std::string digest = Digest(work.source);
+    return entry != _entries.end() && (entry->second.stamp == digest || entry->second.listed == digest);
+}
+
+void Ledger::List(const Work& work, const std::string& line) {
+    std::scoped_lock guard(_lock);
+    Entry& entry = _entries[work.name];
+    entry.listed = Digest(work.source);
+    entry.pictures = {line};
+}
+
+void Ledger::SaveIndex() const {
+    std::set<std::string> wanted, written;
+    for (const auto& [name, entry] : _entries) wanted.insert(entry.pictures.begin(), entry.pictures.end());
+    std::ifstream in(_root / IndexFile);
+    for (std::string line; std::getline(in, line);) written.insert(line);
+    if (written == wanted) return;
+    std::string index;
+    for (const std::string& line : wanted) index += line + '\n';
+    WriteWhole(_root / IndexFile, index.data(), index.size());
 }
 
 void Ledger::Keep(const Works& all) {
@@ -69,29 +101,22 @@ void Ledger::Keep(const Works& all) {
 
 void Ledger::Accept(const Works& all) {
     for (const Work& work : all)
-        if (auto entry = _entries.find(work.name); entry != _entries.end()) entry->second.stamp = Digest(work.source);
+        if (auto entry = _entries.find(work.name); entry != _entries.end() && !entry->second.files.empty())
+            entry->second.stamp = Digest(work.source);
 }
 
 void Ledger::Save() const {
-    std::ostringstream ledger, index, names;
+    std::ostringstream ledger;
     {
         std::scoped_lock guard(_lock);
         for (const auto& [name, entry] : _entries) {
             ledger << "= " << entry.stamp << ' ' << name << '\n';
+            if (!entry.listed.empty()) ledger << "l " << entry.listed << '\n';
             for (const std::string& file : entry.files) ledger << "f " << file << '\n';
-            for (const std::string& picture : entry.pictures) {
-                ledger << "p " << picture << '\n';
-                index << picture << '\n';
-            }
-            names << name << '\n';
+            for (const std::string& picture : entry.pictures) ledger << "p " << picture << '\n';
         }
     }
-    auto write = [this](const char* file, const std::string& text) {
-        WriteWhole(_root / file, text.data(), text.size());
-    };
-    write(IndexFile, index.str());
-    write(NamesFile, names.str());
-    write(LedgerFile, ledger.str());
+    WriteWhole(_root / LedgerFile, ledger.str().data(), ledger.str().size());
 }
 
 }  // namespace Veltrane::Paint

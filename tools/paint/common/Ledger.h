@@ -16,17 +16,23 @@ public:
 
     // True while all files of the work exist and its sources are the same as then.
     bool IsCurrent(const Work& work) const;
+    // Throws when a picture differs from what was listed: the game has placed it by then.
     void Enter(const Work& work, const Output& output);
+    // Whether the index has its picture as it will be.
+    bool IsListed(const Work& work) const;
+    void List(const Work& work, const std::string& line);
+    // Brings the index up to date. While the game may read it, it only grows.
+    void SaveIndex() const;
     // Deletes the files of everything that is no longer painted.
     void Keep(const Works& all);
     // Takes all that is there for current.
     void Accept(const Works& all);
-    // Writes the ledger itself, the index of pictures and the list of names.
     void Save() const;
 
 private:
     struct Entry {
-        std::string stamp;
+        std::string stamp;   // digest of the source that it was painted from
+        std::string listed;  // and of the one that its picture was listed from, until that is painted
         std::vector<std::string> files, pictures;
     };
     std::filesystem::path _root;

@@ -62,6 +62,13 @@ void WriteWhole(const std::filesystem::path& path, const void* data, size_t size
     }
 }
 
+std::string Listed(const std::string& name, int w, int h, const SpriteInfo& info) {
+    char line[512];
+    std::snprintf(line, sizeof line, "%s %d %d %g %g %g %d", name.c_str(), w, h, info.pivotX, info.pivotY,
+                  info.detail * 100, info.margin);
+    return line;
+}
+
 void Output::Write(const std::string& file, const void* data, size_t size) {
     WriteWhole(_root / file, data, size);
     files.push_back(file);
@@ -71,10 +78,7 @@ void Output::Picture(const Bitmap& picture, const SpriteInfo& info, const std::s
     Encoded encoded;
     Encode(picture, encoded);
     Write(_name + suffix + ".webp", encoded.bytes.mem, encoded.bytes.size);
-    char line[512];
-    std::snprintf(line, sizeof line, "%s%s %d %d %g %g %g %d", _name.c_str(), suffix.c_str(), picture.w, picture.h,
-                  info.pivotX, info.pivotY, info.detail * 100, info.margin);
-    pictures.push_back(line);
+    pictures.push_back(Listed(_name + suffix, picture.w, picture.h, info));
 }
 
 void Output::Text(const std::string& text, const std::string& suffix) {

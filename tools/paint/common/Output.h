@@ -15,6 +15,9 @@ struct SpriteInfo {
     float detail = 1;  // pixels kept for each one painted: 0.5 = half size
 };
 
+// The picture's line in the index that the game reads.
+std::string Listed(const std::string& name, int w, int h, const SpriteInfo& info);
+
 class Output {
 public:
     // `name` is the resource's path below `root`, without ending.

@@ -40,6 +40,21 @@ void FadeEdges(Image& i, float margin) {
         }
 }
 
+// A standing figure's picture: its size, its scale, and how far down the feet are.
+struct Outline {
+    int w, h;
+    float scale, foot;
+};
+
+Outline OutlineOf(const Scene& s, int tall, int wide) {
+    Shot small = ShotOf(RoomBehind + RoomBefore, RoomAbove + RoomBelow, 1, {RoomBehind, RoomAbove}, s);
+    Box b = BoundsOf(small.body, 20).With(BoundsOf(small.light, 60));
+    float half = std::max(RoomBehind - b.x0, b.x1 - RoomBehind) + 4, up = RoomAbove - b.y0 + 4,
+          down = std::max(3.f, b.y1 - RoomAbove + 2);
+    float scale = std::min(tall / (up + down), wide / (2 * half));
+    return {(int)std::ceil(2 * half * scale), (int)std::ceil((up + down) * scale), scale, up * scale};
+}
+
 }  // namespace
 
 Reel Film(const Actor& a, const std::string& pose, float tall) {
@@ -75,18 +90,18 @@ Image Framed(const Actor& a, const std::string& pose, int w, int h, View v) {
 Image Standing(const Actor& a, const std::string& pose, float at, int tall, int wide) {
     Image out;
     MomentOf(a, pose, at, [&](const Scene& s) {
-        Shot small = ShotOf(RoomBehind + RoomBefore, RoomAbove + RoomBelow, 1, {RoomBehind, RoomAbove},
-                            s);  // to see how much room it takes
-        Box b = BoundsOf(small.body, 20).With(BoundsOf(small.light, 60));
-        float half = std::max(RoomBehind - b.x0, b.x1 - RoomBehind) + 4, up = RoomAbove - b.y0 + 4,
-              down = std::max(3.f, b.y1 - RoomAbove + 2);
-        float scale = std::min(tall / (up + down), wide / (2 * half));
-        int w = (int)std::ceil(2 * half * scale), h = (int)std::ceil((up + down) * scale);
-        Shot big = ShotOf(w, h, scale, {w * 0.5f, up * scale}, s);
-        FadeEdges(big.light, 0.14f * std::min(w, h));
+        const Outline o = OutlineOf(s, tall, wide);
+        Shot big = ShotOf(o.w, o.h, o.scale, {o.w * 0.5f, o.foot}, s);
+        FadeEdges(big.light, 0.14f * std::min(o.w, o.h));
         out = Merged(big);
     });
     return out;
+}
+
+Paint::Size SizeOfStanding(const Actor& a, const std::string& pose, float at, int tall, int wide) {
+    Outline o{};
+    MomentOf(a, pose, at, [&](const Scene& s) { o = OutlineOf(s, tall, wide); });
+    return {o.w, o.h};
 }
 
 V2 Measured(const Scene& s) {

@@ -50,6 +50,7 @@ Image Still(const Actor& a, const std::string& pose, float at, int w, int h, Vie
 Image Framed(const Actor& a, const std::string& pose, int w, int h, View v);
 // The whole figure, cut to its outline, feet in the middle of the lower edge, `tall` pixels high or `wide` at most.
 Image Standing(const Actor& a, const std::string& pose, float at, int tall, int wide);
+Paint::Size SizeOfStanding(const Actor& a, const std::string& pose, float at, int tall, int wide);
 // Size of what a scene paints in the body layer, in units above and beside the feet.
 V2 Measured(const Scene& s);
 

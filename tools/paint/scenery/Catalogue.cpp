@@ -40,8 +40,14 @@ public:
     Paint::Works all;
     std::string source;
 
-    void Picture(const std::string& name, Maker paint) {
-        all.push_back({"Art/" + name, source, [=](Paint::Output& out) { out.Picture(Finished(paint())); }});
+    void Picture(const std::string& name, int w, int h, Maker paint) { Add(name, source, w, h, 0, paint); }
+    void Add(const std::string& name, const std::string& from, int w, int h, int margin, Maker paint) {
+        all.push_back(Paint::Single(
+            "Art/" + name, from, {.margin = margin},
+            [=] {
+                return Paint::Size{w, h};
+            },
+            [=] { return Finished(paint()); }));
     }
     void Text(const std::string& name, const std::string& words) {
         all.push_back({name, words, [=](Paint::Output& out) { out.Text(words); }});
@@ -53,10 +59,11 @@ void AddRegions(Book& book) {
         for (const OmenName& o : Omens) {
             std::string number = TwoDigits(i + 1) + o.ending;
             auto place = [i, omen = o.omen] { return Cursed(Regions()[i], omen); };
-            book.Picture("Backgrounds/bg_region_" + number, [=] { return PaintBattlefield(place()); });
-            book.Picture("Backgrounds/map_" + number, [=] { return PaintMap(place()); });
-            book.Picture("Dioramas/diorama_" + number, [=] { return PaintDiorama(place()); });
-            book.Picture("Scrolls/scroll_" + number, [=] { return ScrollWindow(place()); });
+            book.Picture("Backgrounds/bg_region_" + number, Battlefield::Width, Battlefield::Height,
+                         [=] { return PaintBattlefield(place()); });
+            book.Picture("Backgrounds/map_" + number, 1080, 1620, [=] { return PaintMap(place()); });
+            book.Picture("Dioramas/diorama_" + number, 1000, 1000, [=] { return PaintDiorama(place()); });
+            book.Picture("Scrolls/scroll_" + number, 1000, 700, [=] { return ScrollWindow(place()); });
         }
 }
 
@@ -78,27 +85,23 @@ Paint::Works Catalogue(const IconBook& icons, const std::vector<Scene>& scenes, 
     Book book;
     std::string drawn = program(ShapesIcons);
     for (const IconDesign& d : icons.icons)
-        book.all.push_back(
-            {"Art/" + d.folder + "/" + d.name, drawn + Recipe(icons, d),
-             [&icons, &d](Paint::Output& out) { out.Picture(Finished(PaintIcon(icons, d)), {.margin = d.slice}); }});
+        book.Add(d.folder + "/" + d.name, drawn + Recipe(icons, d), d.w, d.h, d.slice,
+                 [&] { return PaintIcon(icons, d); });
     for (const SkinPiece& piece : SkinPieces())
-        book.all.push_back({"Art/UIKit/" + piece.name, drawn + program(ShapesSkin), [piece](Paint::Output& out) {
-                                out.Picture(Finished(piece.paint()), {.margin = piece.slice});
-                            }});
+        book.Add("UIKit/" + piece.name, drawn + program(ShapesSkin), piece.w, piece.h, piece.slice, piece.paint);
     book.source = program([](std::string_view file) { return file.starts_with("scenery/") && !ShapesSkin(file); });
     for (const Still& s : Stills())
-        book.Picture(std::string(s.name).find('/') == std::string::npos ? std::string("VFX/") + s.name : s.name,
-                     [&s] { return s.paint(s.w, s.h); });
-    book.Picture("VFX/rune_circle", [] { return RuneCircle(512); });
-    book.Picture("UIKit/fx_brush", [] { return BrushStroke(1180, 420); });
-    book.Picture("UI/logo", PaintLogo);
+        book.Picture(std::string(s.name).find('/') == std::string::npos ? std::string("VFX/") + s.name : s.name, s.w,
+                     s.h, [&s] { return s.paint(s.w, s.h); });
+    book.Picture("VFX/rune_circle", 512, 512, [] { return RuneCircle(512); });
+    book.Picture("UIKit/fx_brush", 1180, 420, [] { return BrushStroke(1180, 420); });
+    book.Picture("UI/logo", 920, 600, PaintLogo);
     std::string cast = program([](std::string_view file) { return file.starts_with("figures/"); });
     for (const Scene& s : scenes) {
         if (s.Helper()) continue;
         std::string source = book.source + Recipe(scenes, s, icons);
         if (source.find("\nfigure ") != std::string::npos) source += cast;
-        book.all.push_back({"Art/" + s.name, source,
-                            [&](Paint::Output& out) { out.Picture(Finished(PaintScene(scenes, s, icons))); }});
+        book.Add(s.name, source, s.w, s.h, 0, [&] { return PaintScene(scenes, s, icons); });
     }
     AddRegions(book);
     book.Text("Art/Scrolls/scroll_layout", ScrollLayout);

@@ -183,9 +183,12 @@ Image PaintPanel(const PanelLook& p) {
     return c.Done();
 }
 
-// Clouds woven into the silk of a dialog, row above row and fainter upwards. The game lays them in with its own strength.
+// Clouds woven into the silk of a dialog, row above row and fainter upwards. The game lays them in with its own
+// strength.
+constexpr int SilkW = 768, SilkH = 448;
+
 Image PaintSilk() {
-    constexpr int w = 768, h = 448, cloudW = 128, cloudH = 56;
+    constexpr int w = SilkW, h = SilkH, cloudW = 128, cloudH = 56;
     std::string clouds;
     for (int row = 0; row < h / cloudH; ++row)
         for (int i = -1; i <= w / cloudW; ++i)
@@ -271,8 +274,10 @@ constexpr Rarity Rarities[] = {
     {"frame_r4", "gold", 0xf8b850, 0x68280c, true},      {"frame_r5", "ruby", 0xf87868, 0x540a1c, true},
 };
 
+constexpr int FrameSide = 160;
+
 Image PaintItemFrame(const Rarity& r) {
-    constexpr int side = 160;
+    constexpr int side = FrameSide;
     Canvas c(side, side);
     auto box = [](float in) { return RoundRect(4 + in, 4 + in, side - 8 - 2 * in, side - 8 - 2 * in, 18 - 0.9f * in); };
     c.Shadow(box(0), 0.5f);
@@ -321,16 +326,19 @@ Rgba GlossAt(Spot s) {
 
 std::vector<SkinPiece> SkinPieces() {
     std::vector<SkinPiece> all = {
-        {"bar_track", BarSlice, [] { return PaintBar(0.5f, TrackAt); }},
-        {"bar_fill", BarSlice, [] { return PaintBar(2.5f, FillAt); }},
-        {"bar_gloss", BarSlice, [] { return PaintBar(4, GlossAt); }},
-        {"popup_silk", 0, PaintSilk},
+        {"bar_track", BarW, BarH, BarSlice, [] { return PaintBar(0.5f, TrackAt); }},
+        {"bar_fill", BarW, BarH, BarSlice, [] { return PaintBar(2.5f, FillAt); }},
+        {"bar_gloss", BarW, BarH, BarSlice, [] { return PaintBar(4, GlossAt); }},
+        {"popup_silk", SilkW, SilkH, 0, PaintSilk},
     };
-    for (const PanelLook& p : PanelLooks) all.push_back({p.name, p.Slice(), [&p] { return PaintPanel(p); }});
+    for (const PanelLook& p : PanelLooks)
+        all.push_back({p.name, PanelSide, PanelSide, p.Slice(), [&p] { return PaintPanel(p); }});
     for (const ButtonLook& b : Buttons)
         for (const ButtonSize& size : ButtonSizes)
-            all.push_back({std::string(size.prefix) + b.name, size.slice, [&] { return PaintButton(b, size); }});
-    for (const Rarity& r : Rarities) all.push_back({r.name, 0, [&r] { return PaintItemFrame(r); }});
+            all.push_back(
+                {std::string(size.prefix) + b.name, size.w, size.h, size.slice, [&] { return PaintButton(b, size); }});
+    for (const Rarity& r : Rarities)
+        all.push_back({r.name, FrameSide, FrameSide, 0, [&r] { return PaintItemFrame(r); }});
     return all;
 }
 

@@ -8,6 +8,7 @@ namespace Veltrane::Scenery {
 
 struct SkinPiece {
     std::string name;
+    int w, h;
     int slice;  // margin on every side that is never stretched; 0 = used as it is
     std::function<Image()> paint;
 };
