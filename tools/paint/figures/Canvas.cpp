@@ -16,37 +16,37 @@ void PutStraight(uint8_t* o, Rgb premultiplied, float a) {
     o[3] = Byte(a * 255);
 }
 
-float Brightest(Rgb c) {
-    return std::max({c.r, c.g, c.b});
-}
-
-// Calls f(x, y, sum over the block) for every block of factor x factor pixels that `b` touches.
-template <class T, class Row, class Put>
-void EachBlock(Box b, int factor, int w, int h, Row row, Put put) {
-    for (int y = b.y0 / factor; y < std::min(h, b.y1 / factor + 1); y++)
-        for (int x = b.x0 / factor; x < std::min(w, b.x1 / factor + 1); x++) {
-            T s{};
-            for (int j = 0; j < factor; j++)
-                for (int i = 0; i < factor; i++) s = s + row(y * factor + j)[x * factor + i];
-            put(x, y, s);
+// Averages blocks of Sharp x Sharp pixels into one, wherever `used` touches them. Light is as opaque as its brightest
+// channel.
+template <int Channels, class Row>
+Image Averaged(int w, int h, Box used, Row row) {
+    static_assert(Sharp == 2);
+    Image out(w, h);
+    const int x0 = used.x0 / Sharp, x1 = std::min(w, used.x1 / Sharp + 1);
+    std::vector<float> means[4];
+    for (auto& m : means) m.resize(w);
+    for (int y = used.y0 / Sharp; y < std::min(h, used.y1 / Sharp + 1); y++) {
+        for (int c = 0; c < Channels; c++) {
+            const float *p = row(y * Sharp, c), *q = row(y * Sharp + 1, c);
+            float* mean = means[c].data();
+            for (int x = x0; x < x1; x++) mean[x] = (p[2 * x] + p[2 * x + 1] + q[2 * x] + q[2 * x + 1]) * 0.25f;
         }
+        const float *r = means[0].data(), *g = means[1].data(), *b = means[2].data();
+        float* a = means[3].data();
+        for (int x = x0; x < x1; x++) {
+            if (Channels == 3) a[x] = std::max(std::max(r[x], g[x]), b[x]);
+            if (a[x] > 0) PutStraight(out.At(x, y), {r[x], g[x], b[x]}, a[x]);
+        }
+    }
+    return out;
 }
 
 }  // namespace
 
-Shot Reduced(const Canvas& c, int factor) {
-    int w = c.w / factor, h = c.h / factor;
-    Shot out{Image(w, h), Image(w, h)};
-    float inv = 1.f / (factor * factor);
-    EachBlock<Px>(
-        c.used, factor, w, h, [&](int y) { return c.Row(y); },
-        [&](int x, int y, Px s) {
-            PutStraight(out.body.At(x, y), Rgb{s.r, s.g, s.b} * inv, s.a * inv);
-        });
-    EachBlock<Rgb>(
-        c.lit, factor, w, h, [&](int y) { return c.LightRow(y); },
-        [&](int x, int y, Rgb s) { PutStraight(out.light.At(x, y), s * inv, Brightest(s * inv)); });
-    return out;
+Shot Reduced(const Canvas& c) {
+    const int w = c.w / Sharp, h = c.h / Sharp;
+    return {Averaged<4>(w, h, c.used, [&](int y, int channel) { return (const float*)&c.At(0, y, channel); }),
+            Averaged<3>(w, h, c.lit, [&](int y, int channel) { return (const float*)&c.LightAt(0, y, channel); })};
 }
 
 Image Merged(const Shot& s) {
@@ -64,31 +64,19 @@ Image Merged(const Shot& s) {
 
 Box BoundsOf(const Image& i, int least) {
     Box b{i.w, i.h, 0, 0};
-    for (int y = 0; y < i.h; y++)
-        for (int x = 0; x < i.w; x++)
-            if (i.At(x, y)[3] >= least)
-                b = {std::min(b.x0, x), std::min(b.y0, y), std::max(b.x1, x + 1), std::max(b.y1, y + 1)};
+    for (int y = 0; y < i.h; y++) {
+        auto counts = [&](int x) { return i.At(x, y)[3] >= least; };
+        int x0 = 0, x1 = i.w;
+        while (x0 < i.w && !counts(x0)) x0++;
+        if (x0 == i.w) continue;
+        while (x1 > b.x1 && !counts(x1 - 1)) x1--;
+        b = {std::min(b.x0, x0), std::min(b.y0, y), std::max(b.x1, x1), y + 1};
+    }
     return b.x1 ? b : Box{};
 }
 
 void Place(Image& to, const Image& from, int x, int y) {
-    for (int j = std::max(0, -y); j < std::min(from.h, to.h - y); j++)
-        for (int i = std::max(0, -x); i < std::min(from.w, to.w - x); i++) {
-            const uint8_t* s = from.At(i, j);
-            uint8_t* d = to.At(x + i, y + j);
-            float sa = s[3] / 255.f, da = d[3] / 255.f * (1 - sa), a = sa + da;
-            if (s[3] == 0) continue;
-            for (int k = 0; k < 3; k++) d[k] = (uint8_t)((s[k] * sa + d[k] * da) / a + 0.5f);
-            d[3] = (uint8_t)(a * 255 + 0.5f);
-        }
-}
-
-void AddLight(Image& to, const Image& light, int x, int y) {
-    for (int j = std::max(0, -y); j < std::min(light.h, to.h - y); j++)
-        for (int i = std::max(0, -x); i < std::min(light.w, to.w - x); i++) {
-            const uint8_t* s = light.At(i, j);
-            for (int k = 0; k < 3; k++) to.At(x + i, y + j)[k] = Byte(to.At(x + i, y + j)[k] + s[k] * (s[3] / 255.f));
-        }
+    for (int j = 0; j < from.h; j++) std::copy_n(from.At(0, j), from.w * 4, to.At(x, y + j));
 }
 
 Image Crop(const Image& i, Box b) {
@@ -107,13 +95,15 @@ Image Halved(const Image& i) {
     Image out(i.w / 2, i.h / 2);
     for (int y = 0; y < out.h; y++)
         for (int x = 0; x < out.w; x++) {
-            Px s;
+            Rgb sum;
+            float all = 0;
             for (int k = 0; k < 4; k++) {
                 const uint8_t* p = i.At(2 * x + (k & 1), 2 * y + (k >> 1));
                 float a = p[3] / 1020.f;
-                s = s + Px{p[0] / 255.f * a, p[1] / 255.f * a, p[2] / 255.f * a, a};
+                sum = sum + Rgb{p[0] / 255.f * a, p[1] / 255.f * a, p[2] / 255.f * a};
+                all += a;
             }
-            PutStraight(out.At(x, y), {s.r, s.g, s.b}, s.a);
+            PutStraight(out.At(x, y), sum, all);
         }
     return out;
 }

@@ -11,98 +11,99 @@
 
 namespace Veltrane::Figures {
 
-struct Px {
-    float r = 0, g = 0, b = 0, a = 0;
-};
-inline Px operator+(Px a, Px b) {
-    return {a.r + b.r, a.g + b.g, a.b + b.b, a.a + b.a};
-}
-
 // Memory that starts as zero and costs nothing until it is touched.
-template <class T>
 class Sheet {
 public:
-    explicit Sheet(size_t n) : _n(n), _p((T*)std::calloc(n, sizeof(T)), std::free) {
+    explicit Sheet(size_t n = 0) : _n(n), _p((float*)std::calloc(n, sizeof(float)), std::free) {
         if (n && !_p) throw std::bad_alloc();
     }
-    T* Data() const { return _p.get(); }
+    float* Data() const { return _p.get(); }
     size_t Size() const { return _n; }
 
 private:
     size_t _n;
-    std::unique_ptr<T, void (*)(void*)> _p;
+    std::unique_ptr<float, void (*)(void*)> _p;
 };
 
 struct Canvas {
-    int w, h;
-    Sheet<Px> px;
-    Sheet<Rgb> light;
+    int w = 0, h = 0, stride = 0;  // a row has so many floats
+    Sheet colour, light;
     const Mask* clip = nullptr;
     Box used, lit;  // everything painted so far lies in here
 
-    Canvas(int w, int h) : w(w), h(h), px((size_t)w * h), light((size_t)w * h) {}
-    Px* Row(int y) { return px.Data() + (size_t)y * w; }
-    const Px* Row(int y) const { return px.Data() + (size_t)y * w; }
-    Rgb* LightRow(int y) { return light.Data() + (size_t)y * w; }
-    const Rgb* LightRow(int y) const { return light.Data() + (size_t)y * w; }
+    // A new picture, in the same memory if it is large enough.
+    void Start(int width, int height) {
+        Clear();
+        w = width;
+        h = height;
+        stride = (w + Run - 1) & -Run;
+        const size_t n = (size_t)stride * h;
+        if (colour.Size() < n * 4) colour = Sheet(n * 4), light = Sheet(n * 3);
+    }
+    // Each channel has rows of its own: red, green, blue and, in the layer of colour, alpha.
+    Floats& At(int x, int y, int channel) const {
+        return *(Floats*)(colour.Data() + ((size_t)y * 4 + channel) * stride + x);
+    }
+    Floats& LightAt(int x, int y, int channel) const {
+        return *(Floats*)(light.Data() + ((size_t)y * 3 + channel) * stride + x);
+    }
     void Clear() {
-        for (int y = used.y0; y < used.y1; y++) std::memset((void*)(Row(y) + used.x0), 0, sizeof(Px) * used.W());
-        for (int y = lit.y0; y < lit.y1; y++) std::memset((void*)(LightRow(y) + lit.x0), 0, sizeof(Rgb) * lit.W());
+        for (int y = used.y0; y < used.y1; y++)
+            for (int i = 0; i < 4; i++) std::memset(&At(used.x0, y, i), 0, sizeof(float) * used.W());
+        for (int y = lit.y0; y < lit.y1; y++)
+            for (int i = 0; i < 3; i++) std::memset(&LightAt(lit.x0, y, i), 0, sizeof(float) * lit.W());
         used = lit = {};
     }
-    Box Area() const { return clip ? clip->box.Cut({0, 0, w, h}) : Box{0, 0, w, h}; }
+    Box Area() const { return clip ? clip->box.Cut({0, 0, stride, h}) : Box{0, 0, stride, h}; }
 
-    // Calls f(coverage, x, y) where the mask (and the clip) cover the box.
+    // Calls f(coverage, x, y) for every run of pixels in the box that the mask (and the clip) touch.
     template <class F>
     void Where(const Mask& m, Box b, F f) const {
-        for (int y = b.y0; y < b.y1; y++) {
-            const float *cover = m.Row(y), *inside = clip ? clip->Row(y) : nullptr;
-            for (int x = b.x0; x < b.x1; x++) {
-                float c = inside ? cover[x] * inside[x] : cover[x];
-                if (c > 0.002f) f(std::min(c, 1.f), x, y);
+        for (int y = b.y0; y < b.y1; y++)
+            for (int x = b.x0; x < b.x1; x += Run) {
+                Floats k = m.At(x, y);
+                if (IsZero(k)) continue;
+                if (clip) k *= clip->At(x, y);
+                f(k > 0.002f ? Least(k, All(1)) : Floats{}, x, y);
             }
-        }
     }
     template <class F>
     void Each(const Mask& m, F f) {
         Box b = m.box.Cut(Area());
         used = used.With(b);
-        Where(m, b, [&](float k, int x, int y) { f(Row(y)[x], k, x, y); });
+        Where(m, b, f);
+    }
+    // Lays colour(channel) over a run of pixels.
+    template <class Colour>
+    void Over(Floats k, int x, int y, Colour colour) {
+        for (int i = 0; i < 3; i++) At(x, y, i) = At(x, y, i) * (1 - k) + colour(i) * k;
+        At(x, y, 3) = At(x, y, 3) * (1 - k) + k;
     }
     // What is painted covers the light behind it.
-    void HideLight(const Mask& m, float alpha) {
-        Where(m, m.box.Cut(Area()).Cut(lit),
-              [&](float k, int x, int y) { LightRow(y)[x] = LightRow(y)[x] * (1 - k * alpha); });
+    void HideLight(Floats k, int x, int y) {
+        if (x < lit.x0 || x >= lit.x1 || y < lit.y0 || y >= lit.y1) return;
+        for (int i = 0; i < 3; i++) LightAt(x, y, i) *= 1 - k;
     }
-    void Flat(const Mask& m, Rgb c, float alpha = 1) {
-        HideLight(m, alpha);
-        Each(m, [&](Px& p, float k, int, int) { Over(p, c, k * alpha); });
+    void Flat(const Mask& m, Rgb colour, float alpha = 1) {
+        Each(m, [&](Floats k, int x, int y) {
+            HideLight(k * alpha, x, y);
+            Over(k * alpha, x, y, [&](int channel) { return colour[channel]; });
+        });
     }
-    void Multiply(const Mask& m, Rgb c, float alpha) {
-        Each(m, [&](Px& p, float k, int, int) {
-            k *= alpha;
-            p.r *= 1 - k * (1 - c.r);
-            p.g *= 1 - k * (1 - c.g);
-            p.b *= 1 - k * (1 - c.b);
+    void Multiply(const Mask& m, Rgb colour, float alpha) {
+        Each(m, [&](Floats k, int x, int y) {
+            for (int i = 0; i < 3; i++) At(x, y, i) *= 1 - k * alpha * (1 - colour[i]);
         });
     }
     // Goes to the light layer; `solid` says how much it replaces the light below.
-    void Glow(const Mask& m, Rgb c, float alpha, float solid = 0.5f) {
+    void Glow(const Mask& m, Rgb colour, float alpha, float solid = 0.5f) {
         Box b = m.box.Cut(Area());
         lit = lit.With(b);
-        Where(m, b, [&](float k, int x, int y) {
-            Rgb& p = LightRow(y)[x];
+        Where(m, b, [&](Floats k, int x, int y) {
             k *= alpha;
-            p = p * (1 - k * solid) + c * k;
-            p = {std::min(1.f, p.r), std::min(1.f, p.g), std::min(1.f, p.b)};
+            for (int i = 0; i < 3; i++)
+                LightAt(x, y, i) = Least(LightAt(x, y, i) * (1 - k * solid) + colour[i] * k, All(1));
         });
-    }
-    static void Over(Px& p, Rgb c, float k) {
-        float n = 1 - k;
-        p.r = p.r * n + c.r * k;
-        p.g = p.g * n + c.g * k;
-        p.b = p.b * n + c.b * k;
-        p.a = p.a * n + k;
     }
 };
 
@@ -122,11 +123,11 @@ using Image = Paint::Bitmap;
 struct Shot {
     Image body, light;
 };
-Shot Reduced(const Canvas& c, int factor);                   // averages factor x factor pixels into one
-Image Merged(const Shot& s);                                 // both layers as one ordinary picture
-Box BoundsOf(const Image& i, int least = 3);                 // of the pixels with at least this alpha
-void Place(Image& to, const Image& from, int x, int y);      // lays `from` over `to`
-void AddLight(Image& to, const Image& light, int x, int y);  // adds it, as the game does
+constexpr int Sharp = 2;                                 // the canvas is larger than the picture by this factor
+Shot Reduced(const Canvas& c);                           // to the size of the picture
+Image Merged(const Shot& s);                             // both layers as one ordinary picture
+Box BoundsOf(const Image& i, int least);                 // of the pixels with at least this alpha
+void Place(Image& to, const Image& from, int x, int y);  // instead of what is there
 Image Crop(const Image& i, Box b);
 Image Mirrored(Image i);
 Image Halved(const Image& i);

@@ -7,6 +7,7 @@ namespace Veltrane::Figures {
 
 struct Rgb {
     float r = 0, g = 0, b = 0;
+    constexpr float operator[](int channel) const { return channel == 0 ? r : channel == 1 ? g : b; }
 };
 inline Rgb operator*(Rgb c, float s) {
     return {c.r * s, c.g * s, c.b * s};

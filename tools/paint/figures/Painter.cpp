@@ -2,41 +2,43 @@
 
 namespace Veltrane::Figures {
 
-namespace {
-constexpr Box Everywhere{-4000, -4000, 8000, 8000};
-}
-
 Painter::Relief Painter::ReliefOf(const Mask& m, float form) const {
-    float reach = std::max(1.f, form * u);
-    return {Blurred(m, reach), (int)std::lround(sun.x * reach * 0.5f), (int)std::lround(sun.y * reach * 0.5f)};
+    const float reach = std::max(1.f, form * u);
+    const int x = (int)std::lround(sun.x * reach * 0.5f), y = (int)std::lround(sun.y * reach * 0.5f);
+    return {Blurred(m, reach, m.box.Grown(std::max(std::abs(x), std::abs(y)))), x, y};
 }
 
 void Painter::Shade(const Mask& m, const Relief& form, const Look& k) {
-    const Mask& b = form.soft;
     const Ramp& r = k.ramp;
-    c.HideLight(m, k.alpha);
-    c.Each(m, [&](Px& p, float cover, int x, int y) {
-        float g = b.At(x + form.x, y + form.y) - b.At(x - form.x, y - form.y);  // > 0: turned away from the light
-        Rgb col = Mix(r.base, r.dark, 0.35f * Smooth(0.0f, 0.3f, g) + 0.65f * Smooth(0.17f, 0.22f, g));
-        col = Mix(col, r.deep, Smooth(0.36f, 0.42f, g) * 0.8f);
-        col = Mix(col, r.light, k.lit * (0.3f * Smooth(0.05f, 0.4f, -g) + 0.7f * Smooth(0.3f, 0.36f, -g)));
-        Canvas::Over(p, col, cover * k.alpha);
+    c.Each(m, [&](Floats cover, int x, int y) {
+        Floats g = form.soft.At(x + form.x, y + form.y) - form.soft.At(x - form.x, y - form.y);  // > 0: turned away
+        Floats dark = 0.35f * Smooth(0.0f, 0.3f, g) + 0.65f * Smooth(0.17f, 0.22f, g),
+               deep = Smooth(0.36f, 0.42f, g) * 0.8f,
+               light = k.lit * (0.3f * Smooth(0.05f, 0.4f, -g) + 0.7f * Smooth(0.3f, 0.36f, -g));
+        c.HideLight(cover * k.alpha, x, y);
+        c.Over(cover * k.alpha, x, y, [&](int i) {
+            return Mix(Mix(Mix(All(r.base[i]), All(r.dark[i]), dark), All(r.deep[i]), deep), All(r.light[i]), light);
+        });
     });
 }
 
+Mask Painter::Soft(const Path& p, float blur) const {
+    const Box area = c.Area();
+    return Blurred(FillMask(f * p, area.Grown((int)(blur * u) + 3)), blur * u, area);
+}
+
 void Painter::Patch(const Path& p, Rgb base, float blur, float alpha) {
-    Mask m = FillMask(f * p, blur > 0 ? Everywhere : c.Area());
-    if (m.v.empty() || !_relief) return;
+    Mask m = blur > 0 ? Soft(p, blur) : Fill(p);
+    if (m.IsEmpty() || !_relief) return;
     Look k = LookOf(base);
     k.alpha = alpha;
-    Shade(blur > 0 ? Blurred(m, blur * u) : m, *_relief, k);
+    Shade(m, *_relief, k);
 }
 
 void Painter::Cast(const Mask& m, float strength, V2 by) {
-    Mask b = Blurred(m, 2.5f * u);
-    int dx = (int)std::lround(by.x * u), dy = (int)std::lround(by.y * u);
-    b.box = {b.box.x0 + dx, b.box.y0 + dy, b.box.x1 + dx, b.box.y1 + dy};
-    for (float& v : b.v) v = Smooth(0.25f, 0.75f, v);
+    const int dx = (int)std::lround(by.x * u), dy = (int)std::lround(by.y * u);
+    Mask b = Blurred(m, 2.5f * u, c.Area(), dx, dy);
+    b.Each([](Floats& v, int, int) { v = Smooth(0.25f, 0.75f, v); });
     c.Multiply(b, Hex(0x7a68a8), strength);
 }
 
@@ -72,11 +74,11 @@ void Painter::Stroke(const Path& local, Rgb colour, float w0, float w1, float w2
 }
 
 void Painter::Soft(const Path& p, Rgb colour, float blur, float alpha) {
-    c.Flat(Blurred(FillMask(f * p, Everywhere), blur * u), colour, alpha);
+    c.Flat(Soft(p, blur), colour, alpha);
 }
 
 void Painter::Glow(const Path& p, Rgb colour, float blur, float alpha, float solid) {
-    c.Glow(Blurred(FillMask(f * p, Everywhere), blur * u), colour, alpha, solid);
+    c.Glow(Soft(p, blur), colour, alpha, solid);
 }
 
 void Painter::Wash(V2 from, V2 to, Rgb colour, float alpha) {
@@ -85,8 +87,9 @@ void Painter::Wash(V2 from, V2 to, Rgb colour, float alpha) {
     V2 a = f(from), d = f(to) - a;
     float inv = 1 / std::max(DotProduct(d, d), 1e-6f);
     c.clip = nullptr;
-    c.Each(*all, [&](Px& p, float k, int x, int y) {
-        Canvas::Over(p, colour, k * alpha * Smooth(0, 1, DotProduct(V2{x + 0.5f, y + 0.5f} - a, d) * inv));
+    c.Each(*all, [&](Floats k, int x, int y) {
+        Floats t = ((Counted(x + 0.5f) - a.x) * d.x + (y + 0.5f - a.y) * d.y) * inv;
+        c.Over(k * alpha * Smooth(0, 1, t), x, y, [&](int i) { return colour[i]; });
     });
     c.clip = all;
 }
@@ -95,13 +98,11 @@ void Painter::Dissolve(V2 from, V2 to, Rgb light) {
     V2 a = f(from), d = f(to) - a;
     float inv = 1 / std::max(DotProduct(d, d), 1e-6f);
     for (int y = c.used.y0; y < c.used.y1; y++)
-        for (int x = c.used.x0; x < c.used.x1; x++) {
-            Px& p = c.Row(y)[x];
-            if (p.a <= 0) continue;
-            float t = Smooth(0, 1, DotProduct(V2{x + 0.5f, y + 0.5f} - a, d) * inv), keep = 1 - t,
-                  tint = 0.7f * Smooth(0, 0.7f, t);
-            p = {Mix(p.r, light.r * p.a, tint) * keep, Mix(p.g, light.g * p.a, tint) * keep,
-                 Mix(p.b, light.b * p.a, tint) * keep, p.a * keep};
+        for (int x = c.used.x0; x < c.used.x1; x += Run) {
+            Floats t = Smooth(0, 1, ((Counted(x + 0.5f) - a.x) * d.x + (y + 0.5f - a.y) * d.y) * inv),
+                   tint = 0.7f * Smooth(0, 0.7f, t), &alpha = c.At(x, y, 3);
+            for (int i = 0; i < 3; i++) c.At(x, y, i) = Mix(c.At(x, y, i), light[i] * alpha, tint) * (1 - t);
+            alpha *= 1 - t;
         }
 }
 
@@ -110,48 +111,43 @@ void Painter::Vanish(float t, Rgb colour) {
     Box b = c.used;
     float h = (float)std::max(1, b.H()), edge = 0.16f * h, line = b.y1 + edge - t * (h + 2 * edge);
     auto kept = [&](int x, int y) {  // 0 below the wavy border, 1 above it
-        float wave = std::sin(x / u * 0.11f) + 0.6f * std::sin(x / u * 0.27f + 1.3f);
-        return Smooth(0, edge, line + wave * 0.05f * h - y);
+        Floats wave;
+        for (int i = 0; i < Run; i++)
+            wave[i] = std::sin((x + i) / u * 0.11f) + 0.6f * std::sin((x + i) / u * 0.27f + 1.3f);
+        return Smooth(0, edge, line - y + wave * 0.05f * h);
     };
     Mask rim(b);
-    for (int y = b.y0; y < b.y1; y++)
-        for (int x = b.x0; x < b.x1; x++) {
-            Px& p = c.Row(y)[x];
-            if (p.a <= 0) continue;
-            float k = kept(x, y);
-            rim.Row(y)[x] = p.a * 4 * k * (1 - k);
-            p = {p.r * k, p.g * k, p.b * k, p.a * k};
-        }
+    rim.Each([&](Floats& v, int x, int y) {
+        Floats k = kept(x, y);
+        v = c.At(x, y, 3) * 4 * k * (1 - k);
+        for (int i = 0; i < 4; i++) c.At(x, y, i) *= k;
+    });
     for (int y = c.lit.y0; y < c.lit.y1; y++)
-        for (int x = c.lit.x0; x < c.lit.x1; x++) c.LightRow(y)[x] = c.LightRow(y)[x] * kept(x, y);
-    c.Glow(Blurred(rim, 2 * u), colour, 0.9f, 0.2f);
+        for (int x = c.lit.x0; x < c.lit.x1; x += Run)
+            for (int i = 0; i < 3; i++) c.LightAt(x, y, i) *= kept(x, y);
+    c.Glow(Blurred(rim, 2 * u, c.Area()), colour, 0.9f, 0.2f);
     for (int i = 0; i < 22; i++) {  // motes of soul light rise from the border
         float life = std::fmod(i * 0.618f + t * 1.6f, 1.f), x = b.x0 + b.W() * std::fmod(i * 0.754f + 0.1f, 1.f);
         float r = u * (1.4f + 2.2f * std::fmod(i * 0.37f, 1.f)) * std::sin(Pi * life) * std::sin(Pi * t);
         if (r < 0.3f) continue;
         Mask mote = FillMask(Ellipse({x, line - life * 0.45f * h}, r, r, 0, 12), c.Area());
-        c.Glow(Blurred(mote, r), colour, 0.8f, 0.1f);
+        c.Glow(Blurred(mote, r, c.Area()), colour, 0.8f, 0.1f);
         c.Glow(mote, Hex(0xffffff), 0.8f, 0.5f);
     }
 }
 
 void Painter::RimLight(Rgb rim, float strength) {
-    Mask a(c.used);
-    for (int y = a.box.y0; y < a.box.y1; y++)
-        for (int x = a.box.x0; x < a.box.x1; x++) a.Row(y)[x] = Smooth(0.6f, 0.95f, c.Row(y)[x].a);
     auto back = [&](float d) { return V2{std::round(-0.92f * d * u), std::round(0.1f * d * u)}; };
-    V2 in = back(1.8f), out = back(4.2f);  // the band between these distances from the outline
-    Mask r(a.box);
-    for (int y = a.box.y0; y < a.box.y1; y++)
-        for (int x = a.box.x0; x < a.box.x1; x++)
-            if (a.Row(y)[x] > 0)
-                r.Row(y)[x] =
-                    a.Row(y)[x] * a.At(x + (int)in.x, y + (int)in.y) * (1 - a.At(x + (int)out.x, y + (int)out.y));
-    c.Each(Blurred(r, 1), [&](Px& p, float k, int, int) {
-        k *= strength * p.a;
-        p.r = Mix(p.r, rim.r, k);
-        p.g = Mix(p.g, rim.g, k);
-        p.b = Mix(p.b, rim.b, k);
+    const V2 in = back(1.8f), out = back(4.2f);  // the band between these distances from the outline
+    Mask solid = Blank(c.used.Grown((int)Length(out) + 1)), band(c.used);
+    for (int y = c.used.y0; y < c.used.y1; y++)
+        for (int x = c.used.x0; x < c.used.x1; x += Run) solid.At(x, y) = Smooth(0.6f, 0.95f, c.At(x, y, 3));
+    band.Each([&](Floats& v, int x, int y) {
+        v = solid.At(x, y) * solid.At(x + (int)in.x, y + (int)in.y) * (1 - solid.At(x + (int)out.x, y + (int)out.y));
+    });
+    c.Each(Blurred(band, 1, c.Area()), [&](Floats k, int x, int y) {
+        k *= strength * c.At(x, y, 3);
+        for (int i = 0; i < 3; i++) c.At(x, y, i) = Mix(c.At(x, y, i), All(rim[i]), k);
     });
 }
 

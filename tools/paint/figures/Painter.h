@@ -39,9 +39,9 @@ public:
         Mask m;
         for (const Path& p : paths) {
             if (k.ink > 0) Outline(p, k.ink, k.ramp.ink);
-            m = Joined(m, Fill(p));
+            m = Joined(std::move(m), Fill(p));
         }
-        if (m.v.empty()) return;
+        if (m.IsEmpty()) return;
         if (k.drop > 0) Cast(m, k.drop);
         Relief form = ReliefOf(m, k.form);
         Shade(m, form, k);
@@ -92,6 +92,8 @@ private:
     };
     const Relief* _relief = nullptr;
     Relief ReliefOf(const Mask& m, float form) const;
+    // A filled path with soft edges.
+    Mask Soft(const Path& p, float blur) const;
     void Shade(const Mask& m, const Relief& form, const Look& k);
 };
 

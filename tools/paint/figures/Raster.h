@@ -1,5 +1,8 @@
 // Coverage masks: filled paths, strokes of varying width, and a fast blur.
 #pragma once
+#include <memory>
+
+#include "Floats.h"
 #include "Geom.h"
 
 namespace Veltrane::Figures {
@@ -20,14 +23,31 @@ struct Box {
 };
 
 struct Mask {
-    Box box;
-    std::vector<float> v;
+    Box box;  // whole runs
     Mask() = default;
-    explicit Mask(Box b) : box(b), v((size_t)b.W() * b.H()) {}
-    float* Row(int y) { return v.data() + (size_t)(y - box.y0) * box.W() - box.x0; }
-    const float* Row(int y) const { return v.data() + (size_t)(y - box.y0) * box.W() - box.x0; }
-    float At(int x, int y) const { return x < box.x0 || y < box.y0 || x >= box.x1 || y >= box.y1 ? 0 : Row(y)[x]; }
+    explicit Mask(Box b) : box(b) {  // its values are still to be set
+        if (!b.W() || !b.H()) return;
+        box.x0 = b.x0 & -Run;
+        box.x1 = (b.x1 + Run - 1) & -Run;
+        _v = std::make_unique_for_overwrite<float[]>((size_t)box.W() * (box.H() + 3));  // whole fours of rows
+    }
+    bool IsEmpty() const { return !_v; }
+    float* Row(int y) const { return _v.get() + (size_t)(y - box.y0) * box.W() - box.x0; }
+    Floats& At(int x, int y) const { return *(Floats*)(Row(y) + x); }  // and its neighbours to the right
+    template <class F>
+    void Each(F f) const {
+        for (int y = box.y0; y < box.y1; y++)
+            for (int x = box.x0; x < box.x1; x += Run) f(At(x, y), x, y);
+    }
+
+private:
+    std::unique_ptr<float[]> _v;
 };
+inline Mask Blank(Box b) {
+    Mask m(b);
+    m.Each([](Floats& v, int, int) { v = Floats{}; });
+    return m;
+}
 
 inline Box BoundsOf(const Path& p) {
     float x0 = 1e9f, y0 = 1e9f, x1 = -1e9f, y1 = -1e9f;
@@ -64,10 +84,11 @@ inline void AddSpan(float* row, float a, float b, int x0, int x1, float weight) 
 // Fills a closed path (non-zero winding), four exact scan lines per pixel row.
 inline Mask FillMask(const Path& p, Box limit) {
     constexpr int Sub = 4;
-    Mask m(BoundsOf(p).Cut(limit));
-    if (m.v.empty()) return m;
+    Mask m = Blank(BoundsOf(p).Cut(limit));
+    if (m.IsEmpty()) return m;
     int rows = m.box.H() * Sub, n = (int)p.size();
-    std::vector<std::vector<detail::Hit>> hits(rows);
+    static thread_local std::vector<std::vector<detail::Hit>> hits;  // kept, for their memory
+    hits.resize(std::max(hits.size(), (size_t)rows));
     for (int i = 0; i < n; i++) {
         V2 a = p[i], b = p[(i + 1) % n];
         int dir = 1;
@@ -83,6 +104,7 @@ inline Mask FillMask(const Path& p, Box limit) {
         float* row = m.Row(m.box.y0 + s / Sub);
         for (int i = 0, wind = 0; i + 1 < (int)h.size(); i++)
             if ((wind += h[i].dir) != 0) detail::AddSpan(row, h[i].x, h[i + 1].x, m.box.x0, m.box.x1, 1.f / Sub);
+        h.clear();
     }
     return m;
 }
@@ -98,8 +120,9 @@ inline Mask StrokeMask(const Brush& s, Box limit) {
         y1 = std::max(y1, d.p.y + m);
     }
     if (s.size() < 2) return {};
-    Mask m(Box{(int)std::floor(x0), (int)std::floor(y0), (int)std::ceil(x1) + 1, (int)std::ceil(y1) + 1}.Cut(limit));
-    if (m.v.empty()) return m;
+    Mask m =
+        Blank(Box{(int)std::floor(x0), (int)std::floor(y0), (int)std::ceil(x1) + 1, (int)std::ceil(y1) + 1}.Cut(limit));
+    if (m.IsEmpty()) return m;
     for (size_t i = 0; i + 1 < s.size(); i++) {
         Dot a = s[i], b = s[i + 1];
         V2 d = b.p - a.p;
@@ -108,7 +131,7 @@ inline Mask StrokeMask(const Brush& s, Box limit) {
                     (int)(std::max(a.p.x, b.p.x) + r) + 2, (int)(std::max(a.p.y, b.p.y) + r) + 2}
                     .Cut(m.box);
         for (int y = k.y0; y < k.y1; y++) {
-            float* row = m.Row(y);
+            const float qy = y + 0.5f - a.p.y;
             // Only the stretch of the row that the capsule can touch.
             float up = 0, down = 1, rise = 1 / (std::fabs(d.y) > 1e-3f ? d.y : 1e-3f);
             if (std::fabs(d.y) > 1e-3f) {
@@ -118,11 +141,10 @@ inline Mask StrokeMask(const Brush& s, Box limit) {
             float x0 = a.p.x + d.x * up, x1 = a.p.x + d.x * down;
             int from = std::max(k.x0, (int)(std::min(x0, x1) - r) - 1),
                 to = std::min(k.x1, (int)(std::max(x0, x1) + r) + 2);
-            for (int x = from; x < to; x++) {
-                V2 q = {x + 0.5f - a.p.x, y + 0.5f - a.p.y};
-                float t = Clamp01(DotProduct(q, d) * inv);
-                V2 e = q - d * t;
-                row[x] = std::max(row[x], std::min(1.f, Mix(a.r, b.r, t) + 0.5f - std::sqrt(DotProduct(e, e))));
+            for (int x = from & -Run; x < to; x += Run) {
+                Floats qx = Counted(x + 0.5f) - a.p.x, t = Clamp01((qx * d.x + qy * d.y) * inv), ex = qx - d.x * t,
+                       ey = qy - d.y * t, inside = a.r + (b.r - a.r) * t + 0.5f - Root(ex * ex + ey * ey);
+                m.At(x, y) = Most(m.At(x, y), Least(inside, All(1)));
             }
         }
     }
@@ -130,67 +152,96 @@ inline Mask StrokeMask(const Brush& s, Box limit) {
 }
 
 namespace detail {
-// Running mean of width 2r+1 along every row; eight rows at a time, so that the sums do not wait for each other.
-inline void BoxRows(const float* in, float* out, int w, int h, int r) {
-    constexpr int RowsAtOnce = 8;
-    const float inv = 1.f / (2 * r + 1);
-    for (int y = 0; y < h; y += RowsAtOnce) {
-        int n = std::min(RowsAtOnce, h - y);
-        const float* from[RowsAtOnce];
-        float *to[RowsAtOnce], sum[RowsAtOnce] = {};
-        for (int k = 0; k < RowsAtOnce; k++) {
-            size_t row = (size_t)(y + std::min(k, n - 1)) * w;
-            from[k] = in + row;
-            to[k] = out + row;
-            for (int x = 0; x < std::min(r, w); x++) sum[k] += from[k][x];
-        }
-        for (int x = 0; x < w; x++)
-            for (int k = 0; k < RowsAtOnce; k++) {
-                if (x + r < w) sum[k] += from[k][x + r];
-                if (x - r - 1 >= 0) sum[k] -= from[k][x - r - 1];
-                to[k][x] = sum[k] * inv;
-            }
+constexpr int Strip = 32;  // columns that are blurred at once
+
+// Running means of 2r+1 rows, for columns that stand side by side: to(y) gets that of from(y - r) to from(y + r).
+template <class From, class To>
+void MeanRows(int columns, int r, int y0, int y1, From from, To to) {
+    Floats sum[Strip / Run] = {};
+    const int runs = columns / Run;
+    for (int y = y0 - r; y < y0 + r; y++) {
+        const Floats* next = (const Floats*)from(y);
+        for (int i = 0; i < runs; i++) sum[i] += next[i];
     }
+    const float inv = 1.f / (2 * r + 1);
+    for (int y = y0; y < y1; y++) {
+        const Floats *next = (const Floats*)from(y + r), *last = (const Floats*)from(y - r);
+        Floats* mean = (Floats*)to(y);
+        for (int i = 0; i < runs; i++) {
+            Floats all = sum[i] + next[i];
+            mean[i] = all * inv;
+            sum[i] = all - last[i];
+        }
+    }
+}
+// Two of them, which come close to a tent.
+template <class From, class To>
+void TentRows(int columns, int r, int y0, int y1, From from, To to) {
+    static thread_local std::vector<float> means;
+    means.resize(std::max(means.size(), (size_t)columns * (y1 - y0 + 2 * r)));
+    auto mean = [&](int y) { return means.data() + (size_t)columns * (y - y0 + r); };
+    MeanRows(columns, r, y0 - r, y1 + r, from, mean);
+    MeanRows(columns, r, y0, y1, mean, to);
+}
+// Columns become rows, four by four.
+inline void Turn(const float* in, int inStride, int w, int h, float* out, int outStride) {
+    typedef float Four __attribute__((vector_size(16), aligned(4), may_alias));
+    typedef int Places __attribute__((vector_size(16)));
+    const Places low = {0, 4, 1, 5}, high = {2, 6, 3, 7};
+    for (int y = 0; y < h; y += 4)
+        for (int x = 0; x < w; x += 4) {
+            const float* p = in + y * inStride + x;
+            Four a = *(const Four*)p, b = *(const Four*)(p + inStride), c = *(const Four*)(p + 2 * inStride),
+                 d = *(const Four*)(p + 3 * inStride);
+            Four ac = __builtin_shuffle(a, c, low), bd = __builtin_shuffle(b, d, low);
+            float* q = out + x * outStride + y;
+            *(Four*)q = __builtin_shuffle(ac, bd, low);
+            *(Four*)(q + outStride) = __builtin_shuffle(ac, bd, high);
+            ac = __builtin_shuffle(a, c, high), bd = __builtin_shuffle(b, d, high);
+            *(Four*)(q + 2 * outStride) = __builtin_shuffle(ac, bd, low);
+            *(Four*)(q + 3 * outStride) = __builtin_shuffle(ac, bd, high);
+        }
 }
 }  // namespace detail
 
-// Blurred copy with room around it; two box passes come close to a tent of half-width `radius`.
-inline Mask Blurred(const Mask& m, float radius) {
-    int r = std::max(1, (int)(radius * 0.5f + 0.5f)), w, h;
-    Mask a(m.box.Grown(2 * r + 1));
-    w = a.box.W();
-    h = a.box.H();
-    for (int y = m.box.y0; y < m.box.y1; y++)
-        std::copy(m.Row(y) + m.box.x0, m.Row(y) + m.box.x1, a.Row(y) + a.box.x0 + 2 * r + 1);
-    static thread_local std::vector<float> t;
-    if (t.size() < a.v.size()) t.resize(a.v.size());
-    for (int pass = 0; pass < 2; pass++) {
-        detail::BoxRows(a.v.data(), t.data(), w, h, r);
-        // Columns, done row-wise for the cache: a running sum per column.
-        std::vector<float> sum(w, 0.f);
-        float inv = 1.f / (2 * r + 1);
-        for (int y = 0; y < std::min(r, h); y++)
-            for (int x = 0; x < w; x++) sum[x] += t[(size_t)y * w + x];
-        for (int y = 0; y < h; y++) {
-            if (y + r < h)
-                for (int x = 0; x < w; x++) sum[x] += t[(size_t)(y + r) * w + x];
-            if (y - r - 1 >= 0)
-                for (int x = 0; x < w; x++) sum[x] -= t[(size_t)(y - r - 1) * w + x];
-            for (int x = 0; x < w; x++) a.v[(size_t)y * w + x] = sum[x] * inv;
-        }
+// Blurred copy with room around it, as far as `limit`, moved by dx and dy: close to a tent of half-width `radius`.
+inline Mask Blurred(const Mask& m, float radius, Box limit, int dx = 0, int dy = 0) {
+    using detail::Strip;
+    const int r = std::max(1, (int)(radius * 0.5f + 0.5f));
+    const Box from{m.box.x0 + dx, m.box.y0 + dy, m.box.x1 + dx, m.box.y1 + dy};
+    Mask out(from.Grown(2 * r).Cut(limit));
+    if (m.IsEmpty() || out.IsEmpty()) return out;
+    const Box& b = out.box;
+    Mask wide({b.x0, std::max(from.y0, b.y0 - 2 * r), b.x1, std::min(from.y1, b.y1 + 2 * r)});
+    static thread_local std::vector<float> turned, soft;
+    turned.resize(std::max(turned.size(), (size_t)m.box.W() * Strip));
+    soft.resize(std::max(soft.size(), (size_t)b.W() * Strip));
+    const float none[Strip] = {};
+    // Along the rows first, which are turned into columns for it.
+    for (int y = wide.box.y0; y < wide.box.y1; y += Strip) {
+        const int rows = std::min(Strip, wide.box.y1 - y);
+        detail::Turn(m.Row(y - dy) + m.box.x0, m.box.W(), m.box.W(), rows, turned.data(), Strip);
+        detail::TentRows(
+            Strip, r, b.x0, b.x1,
+            [&](int x) { return x < from.x0 || x >= from.x1 ? none : &turned[(x - from.x0) * Strip]; },
+            [&](int x) { return &soft[(x - b.x0) * Strip]; });
+        detail::Turn(soft.data(), Strip, rows, b.W(), wide.Row(y) + b.x0, b.W());
     }
-    return a;
+    for (int x = b.x0; x < b.x1; x += Strip)
+        detail::TentRows(
+            std::min(Strip, b.x1 - x), r, b.y0, b.y1,
+            [&](int y) { return y < wide.box.y0 || y >= wide.box.y1 ? none : wide.Row(y) + x; },
+            [&](int y) { return out.Row(y) + x; });
+    return out;
 }
 
 // Both masks as one shape.
-inline Mask Joined(const Mask& a, const Mask& b) {
-    if (a.v.empty()) return b;
-    if (b.v.empty()) return a;
-    Mask m(a.box.With(b.box));
-    for (const Mask* s : {&a, &b})
-        for (int y = s->box.y0; y < s->box.y1; y++)
-            for (int x = s->box.x0; x < s->box.x1; x++) m.Row(y)[x] = std::max(m.Row(y)[x], s->Row(y)[x]);
-    return m;
+inline Mask Joined(Mask a, Mask b) {
+    if (a.IsEmpty()) return b;
+    if (b.IsEmpty()) return a;
+    Mask all = Blank(a.box.With(b.box));
+    for (const Mask* m : {&a, &b}) m->Each([&](Floats v, int x, int y) { all.At(x, y) = Most(all.At(x, y), v); });
+    return all;
 }
 
 }  // namespace Veltrane::Figures

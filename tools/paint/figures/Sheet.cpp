@@ -74,45 +74,58 @@ std::string Described(const Reel& r, const Packed& p, const std::vector<Box>& bo
     return head + ("\"rects\":" + List(rects)) + ",\"offs\":" + List(offs) + "}\n";
 }
 
-// Where each frame has something, on even pixels; empty if none has.
-std::vector<Box> BoxesOf(const Reel& r, Image Shot::*layer, int least) {
+// Where the frames have something; empty if none has.
+std::vector<Box> BoxesOf(const std::vector<Cutting>& frames) {
     std::vector<Box> boxes;
     bool any = false;
-    for (const Shot& s : r.shots) {
-        Box b = BoundsOf(s.*layer, least);
-        any |= b.W() > 0;
-        if (!b.W()) b = {0, 0, 2, 2};
-        boxes.push_back({b.x0 & ~1, b.y0 & ~1, std::min(r.w, (b.x1 + 1) & ~1), std::min(r.h, (b.y1 + 1) & ~1)});
+    for (const Cutting& f : frames) {
+        any |= f.box.W() > 0;
+        boxes.push_back(f.box.W() ? f.box : Box{0, 0, 2, 2});
     }
     return any ? boxes : std::vector<Box>{};
 }
 
-Image LaidOut(const Reel& r, Image Shot::*layer, const std::vector<Box>& boxes, const Packed& p) {
+Image LaidOut(const std::vector<Cutting>& frames, const Packed& p) {
     Image sheet(p.w, p.h);
-    for (size_t i = 0; i < boxes.size(); i++)
-        Place(sheet, Crop(r.shots[i].*layer, boxes[i]), (int)p.at[i].x, (int)p.at[i].y);
+    for (size_t i = 0; i < frames.size(); i++) Place(sheet, frames[i].image, (int)p.at[i].x, (int)p.at[i].y);
     return sheet;
 }
 
-constexpr int LeastSeen = 3, LeastFelt = 6;  // least alpha that counts, for bodies and for light
+// Whether no sheet is larger than every phone can load; when enlarged, whether that is possible.
+bool Fits(const Reel& r, float enlarged = 1) {
+    for (const auto* frames : {&r.bodies, &r.lights}) {
+        std::vector<Box> boxes = BoxesOf(*frames);
+        if (enlarged > 1)
+            for (Box& b : boxes) b = {0, 0, int((b.W() - 3) * enlarged), int((b.H() - 3) * enlarged)};
+        if (Packed p = PackedFor(boxes); std::max(p.w, p.h) > Widest) return false;
+    }
+    return true;
+}
 
 }  // namespace
 
-bool Fits(const Reel& r) {
-    Packed body = PackedFor(BoxesOf(r, &Shot::body, LeastSeen)), light = PackedFor(BoxesOf(r, &Shot::light, LeastFelt));
-    return std::max({body.w, body.h, light.w, light.h}) <= Widest;
+Reel FilmFitting(const Actor& a, const std::string& pose, float tall) {
+    constexpr float Smaller = 0.88f, Sketch = 0.25f;
+    const float wanted = tall;
+    if (a.TimingOf(pose).frames * tall > 5000) {  // seldom fits at once, which a sketch tells at little cost
+        Reel sketch = Film(a, pose, tall * Sketch);
+        while (!Fits(sketch, tall / wanted / Sketch)) tall *= Smaller;
+    }
+    Reel r = Film(a, pose, tall);
+    while (!Fits(r)) r = Film(a, pose, tall *= Smaller);
+    return r;
 }
 
 void SaveSheets(const Reel& r, Paint::Output& out) {
-    if (std::vector<Box> boxes = BoxesOf(r, &Shot::body, LeastSeen); !boxes.empty()) {
+    if (std::vector<Box> boxes = BoxesOf(r.bodies); !boxes.empty()) {
         Packed p = PackedFor(boxes);
-        out.Picture(Paletted(LaidOut(r, &Shot::body, boxes, p)));
+        out.Picture(Paletted(LaidOut(r.bodies, p)));
         out.Text(Described(r, p, boxes));
     }
-    if (std::vector<Box> boxes = BoxesOf(r, &Shot::light, LeastFelt); !boxes.empty()) {
+    if (std::vector<Box> boxes = BoxesOf(r.lights); !boxes.empty()) {
         Packed p =
             PackedFor(boxes);  // light is soft: its texture has half the size, the description keeps the full one
-        out.Picture(Halved(LaidOut(r, &Shot::light, boxes, p)), {.detail = 0.5f}, "_light");
+        out.Picture(Halved(LaidOut(r.lights, p)), {.detail = 0.5f}, "_light");
         out.Text(Described(r, p, boxes), "_light");
     }
 }

@@ -5,8 +5,8 @@
 
 namespace Veltrane::Figures {
 
-// Whether the sheets stay within 2048 pixels a side, which every phone can load.
-bool Fits(const Reel& r);
+// As tall as this, or less until its sheets stay within 2048 pixels a side, which every phone can load.
+Reel FilmFitting(const Actor& a, const std::string& pose, float tall);
 // Writes path.png and path.json, and the same for the light as path_light; a reel without light has no light sheet.
 void SaveSheets(const Reel& r, Paint::Output& out);
 

@@ -4,24 +4,14 @@ namespace Veltrane::Figures {
 
 namespace {
 
-constexpr int Sharp = 2;  // painted larger by this factor, then reduced
 constexpr float RoomBehind = 250, RoomBefore = 280, RoomAbove = 360, RoomBelow = 40;  // room around the feet, in units
 
-// Kept per thread: fresh memory costs more than the painting.
-Canvas& Paper(int w, int h) {
-    static thread_local Canvas c(0, 0);
-    c.Clear();
-    if (c.px.Size() < (size_t)w * h) c = Canvas(w, h);
-    c.w = w;
-    c.h = h;
-    return c;
-}
-
 Shot ShotOf(int w, int h, float scale, V2 foot, const Scene& scene) {
-    Canvas& c = Paper(w * Sharp, h * Sharp);
+    static thread_local Canvas c;  // fresh memory costs more than the painting
+    c.Start(w * Sharp, h * Sharp);
     Painter g(c, scale * Sharp, foot * (float)Sharp);
     scene(g);
-    return Reduced(c, Sharp);
+    return Reduced(c);
 }
 
 void MomentOf(const Actor& a, const std::string& pose, float at, const std::function<void(const Scene&)>& use) {
@@ -29,6 +19,13 @@ void MomentOf(const Actor& a, const std::string& pose, float at, const std::func
     a.Play(pose, [&](const Scene& s) {
         if (n++ == wanted) use(s);
     });
+}
+
+// What has at least this alpha.
+Cutting CutOut(const Image& i, int least) {
+    Box b = BoundsOf(i, least);
+    b = {b.x0 & ~1, b.y0 & ~1, std::min(i.w, (b.x1 + 1) & ~1), std::min(i.h, (b.y1 + 1) & ~1)};
+    return {b, Crop(i, b)};
 }
 
 // A halo that is larger than the picture must not end in a straight line.
@@ -65,8 +62,14 @@ Reel Film(const Actor& a, const std::string& pose, float tall) {
            (int)std::ceil((RoomAbove + RoomBelow) * scale),
            V2{RoomBehind, RoomAbove} * scale,
            size * scale,
+           {},
            {}};
-    a.Play(pose, [&](const Scene& s) { r.shots.push_back(ShotOf(r.w, r.h, scale, r.foot, s)); });
+    constexpr int LeastSeen = 3, LeastFelt = 6;  // least alpha that counts, for bodies and for light
+    a.Play(pose, [&](const Scene& s) {
+        Shot shot = ShotOf(r.w, r.h, scale, r.foot, s);
+        r.bodies.push_back(CutOut(shot.body, LeastSeen));
+        r.lights.push_back(CutOut(shot.light, LeastFelt));
+    });
     return r;
 }
 

@@ -28,11 +28,17 @@ public:
     virtual V2 Size(const std::string& pose) const = 0;                        // body without weapon and light
 };
 
+// What a frame shows, cut out of its cell.
+struct Cutting {
+    Box box;  // on even pixels
+    Image image;
+};
+
 struct Reel {
     Timing timing;
     int w = 0, h = 0;  // cell
     V2 foot, body;     // pivot in the cell; size of the body
-    std::vector<Shot> shots;
+    std::vector<Cutting> bodies, lights;
 };
 
 // `tall` is the height of the body in pixels; very wide bodies get less, as the game shrinks them too.
