@@ -198,14 +198,12 @@ Image FarMountains(int w, int h, int horizon, const Region& r) {
 }
 
 Image NearMountains(int w, int h, int horizon, const Region& r) {
-    Image layer(w, h);
     auto front = Range(w, horizon * 0.16f, horizon * 1.0f, r.peaks.width * 1.5f, 5, r, r.seed + 2);
     std::erase_if(front, [&](const Peak& p) { return p.top > horizon * 0.7f; });  // those would drown in the mist
     Rocks rocks =
         PaintRocks(w, h, front, RockStyleFor(r, 1, r.seed + 3), {Rgb(r.mist), horizon * 0.62f, horizon * 0.92f, 0.08f});
     PlantLedges(rocks.paint, rocks.height, r, 13, 170, 0.1f, r.seed + 4);
-    Blit(layer, rocks.paint);
-    return layer;
+    return std::move(rocks.paint);
 }
 
 namespace {
@@ -233,11 +231,13 @@ Image Sunbeams(int w, int h, const Region& r) {
     float sx = r.sky.sunX * w, sy = r.sky.sunY * w;
     if (r.sky.sunSize <= 0) return layer;
     EachPixel(w, h, [&](int x, int y) {
-        float dx = x - sx, dy = y - sy, far = Hypotenuse(dx, dy) / h, a = std::atan2(dy, dx);
-        float down = Smooth(0.25f, 0.8f, dy / (far * h + 1)),
-              beam = Smooth(-0.2f, 0.8f, Noise(a * 7, 3, r.seed) + 0.4f * Noise(a * 17, 5, r.seed + 1));
-        float strength = 0.17f * beam * down * Smooth(0.05f, 0.2f, far) * Smooth(0.62f, 0.15f, far) +
-                         0.2f * std::exp(-far * far * 40);
+        float dx = x - sx, dy = y - sy, far = Hypotenuse(dx, dy) / h, strength = 0.2f * std::exp(-far * far * 40);
+        float beams = Smooth(0.25f, 0.8f, dy / (far * h + 1)) * Smooth(0.05f, 0.2f, far) * Smooth(0.62f, 0.15f, far);
+        if (beams > 0) {
+            float a = std::atan2(dy, dx);
+            strength +=
+                0.17f * beams * Smooth(-0.2f, 0.8f, Noise(a * 7, 3, r.seed) + 0.4f * Noise(a * 17, 5, r.seed + 1));
+        }
         layer.At(x, y) = Rgb(r.sky.sun) * strength;
     });
     return layer;
@@ -352,34 +352,27 @@ Image SkyLayer(int w, int h, int horizon, const Region& r) {
     return sky;
 }
 
-std::vector<Layer> PaintBackdrop(const Region& r, int w, int h) {
+Image PaintBackdrop(const Region& r, int w, int h) {
     int horizon = int(h * 0.44f);
-    std::vector<Layer> layers;
-    layers.push_back({"sky", SkyLayer(w, h, horizon, r), 0.05f});
-    layers.push_back({"far", FarMountains(w, h, horizon, r), 0.15f});
-    layers.push_back({"near", NearMountains(w, h, horizon, r), 0.3f});
-    Image field(w, h);
-    PaintShore(field, horizon, r);
+    Image canvas = SkyLayer(w, h, horizon, r);
+    Blit(canvas, FarMountains(w, h, horizon, r));
+    Blit(canvas, NearMountains(w, h, horizon, r));
+    PaintShore(canvas, horizon, r);
     Image house = PaintLandmark(r, int(w * 0.27f));
     float x = w * (r.seed % 2 ? 0.57f : 0.17f);
     for (Rgba& p : house.px) p = Lerp(p, Rgb(r.mist) * p[3], 0.14f);
-    Blit(field, house, int(x), horizon - house.h + 6);
+    Blit(canvas, house, int(x), horizon - house.h + 6);
     Random rnd(r.seed + 16);
     for (float u : {0.1f, 0.24f, 0.74f, 0.9f})
-        PaintClump(field, {x + u * house.w, horizon + 4.0f}, 34, 17,
+        PaintClump(canvas, {x + u * house.w, horizon + 4.0f}, 34, 17,
                    {Dab::Leaves, r.grove == Grove::Bare ? r.stone : r.tree.leaves, 18, 0.8f, 3, 0.15f, Rgb(r.mist)},
                    rnd);
-    Image scene = Flatten(layers);
-    Blit(scene, field);
-    PaintGround(field, scene, horizon, r.ground, Rgb(r.mist), r.seed + 10);
-    PlantProps(field, horizon, r);
-    layers.push_back({"field", field, 0.6f});
-    layers.push_back({"light", Sunbeams(w, h, r), 0.1f});
-    Image front(w, h);
-    FrameForeground(front, r);
-    ScatterAir(front, r);
-    layers.push_back({"front", front, 1.2f});
-    return layers;
+    PaintGround(canvas, Image(canvas), horizon, r.ground, Rgb(r.mist), r.seed + 10);
+    PlantProps(canvas, horizon, r);
+    Blit(canvas, Sunbeams(w, h, r));
+    FrameForeground(canvas, r);
+    ScatterAir(canvas, r);
+    return canvas;
 }
 
 Image PaintCloudSea(const Region& r, int w, int h) {
@@ -402,12 +395,6 @@ Image PaintCloudSea(const Region& r, int w, int h) {
         canvas.At(x, y) = Lerp(canvas.At(x, y), r.cloud.At(0.74f), pool);
     });
     return canvas;
-}
-
-Image Flatten(const std::vector<Layer>& layers) {
-    Image out = layers.front().picture;
-    for (size_t i = 1; i < layers.size(); i++) Blit(out, layers[i].picture);
-    return out;
 }
 
 }  // namespace Veltrane::Scenery

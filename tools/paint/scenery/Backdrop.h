@@ -1,19 +1,12 @@
-// A region seen into its depth: its data composed into layers.
+// A region seen into its depth.
 #pragma once
 #include "Regions.h"
 
 namespace Veltrane::Scenery {
 
-struct Layer {
-    std::string name;
-    Image picture;
-    float drift;  // share of the camera's movement
-};
-
-std::vector<Layer> PaintBackdrop(const Region& region, int w = 1080, int h = 1920);
+Image PaintBackdrop(const Region& region, int w, int h);
 // Peaks over a sea of clouds: the ground of the home and title screens.
-Image PaintCloudSea(const Region& region, int w = 1080, int h = 1920);
-Image Flatten(const std::vector<Layer>& layers);
+Image PaintCloudSea(const Region& region, int w, int h);
 
 // Its parts, for other compositions.
 Image SkyLayer(int w, int h, int horizon, const Region& region);

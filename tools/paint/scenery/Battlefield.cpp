@@ -215,7 +215,9 @@ void PaintForeground(Image& canvas, const Region& r) {
 void Beams(Image& canvas, const Region& r) {
     if (r.sky.sunSize <= 0) return;
     EachPixel(Width, WayBottom, [&](int x, int y) {
-        float down = y - SunRow, far = Hypotenuse(x, down), turn = std::atan2(float(x), down);
+        float down = y - SunRow, far = Hypotenuse(x, down);
+        if (far < 100 || far > 780) return;
+        float turn = std::atan2(float(x), down);
         float beam = Smooth(-0.3f, 0.8f, Noise(turn * 7, 3, r.seed) + 0.4f * Noise(turn * 17, 5, r.seed + 1));
         float strength = 0.2f * beam * Smooth(1.4f, 0.8f, turn) * Smooth(100, 300, far) * Smooth(780, 300, far);
         canvas.At(x, y) = Screen(canvas.At(x, y), Rgb(r.sky.sun) * strength);

@@ -8,9 +8,18 @@ namespace {
 
 constexpr int StampSize = 96;  // pixels of a dab's master picture
 
-// Master picture of a dab: x = tone, w = cover.
+// Master picture of a dab.
 struct Stamp {
-    Image img{StampSize, StampSize};
+    Field tone{StampSize, StampSize}, cover{StampSize, StampSize};  // the tone is multiplied with the cover
+    Vec from{StampSize, StampSize}, to{0, 0};                       // where there is anything
+
+    void Lay(int x, int y, float shade, float dense) {
+        tone.At(x, y) = Lerp(tone.At(x, y), shade, dense);
+        cover.At(x, y) = Lerp(cover.At(x, y), 1, dense);
+        if (dense <= 0) return;
+        from = {std::min(from.x, x - 1.0f), std::min(from.y, y - 1.0f)};
+        to = {std::max(to.x, x + 1.0f), std::max(to.y, y + 1.0f)};
+    }
 
     // A leaf from its root outwards; bend curves it, all in units of the stamp.
     void Leaf(float x, float y, float angle, float length, float width, float tone, float bend = 0) {
@@ -21,10 +30,7 @@ struct Stamp {
                 float u = (dx * c + dy * s) / length, v = -dx * s + dy * c - bend * u * u * length;
                 if (u < 0 || u > 1) continue;
                 float half = width * std::pow(std::sin(Pi * std::pow(u, 0.75f)), 0.8f);
-                float cover = Smooth(-0.006f, 0.012f, half - std::fabs(v));
-                float shade = tone + 0.25f * u + (v < 0 ? 0.12f : -0.08f);
-                Rgba& p = img.At(px, py);
-                p = Over(Rgba{shade, 0, 0, 1} * cover, p);
+                Lay(px, py, tone + 0.25f * u + (v < 0 ? 0.12f : -0.08f), Smooth(-0.006f, 0.012f, half - std::fabs(v)));
             }
     }
 };
@@ -81,7 +87,7 @@ Stamp Disc(float ry, float bulge, float notch) {
             float vein = notch > 0 ? 0.1f * std::cos(a * 13) : 0;
             float tone = 0.5f + vein - bulge * 0.45f * (u * 0.6f + v) +
                          (notch > 0 ? 0.35f * Smooth(0.86f, 0.96f, r) - 0.15f : 0);
-            s.img.At(x, y) = Rgba{Clamp01(tone), 0, 0, 1} * Smooth(1, 0.95f, r);
+            s.Lay(x, y, Clamp01(tone), Smooth(1, 0.95f, r));
         }
     return s;
 }
@@ -114,19 +120,27 @@ const Stamp& Master(Dab kind) {
 }  // namespace
 
 void LayDab(Image& canvas, Dab kind, Vec at, float size, float turn, Rgba dark, Rgba light) {
-    const Image& img = Master(kind).img;
-    float c = std::cos(turn) * StampSize / size, s = std::sin(turn) * StampSize / size, r = size * 0.7f;
-    int x0 = std::max(0, int(at.x - r)), x1 = std::min(canvas.w - 1, int(at.x + r));
-    int y0 = std::max(0, int(at.y - r)), y1 = std::min(canvas.h - 1, int(at.y + r));
+    const Stamp& dab = Master(kind);
+    float c = std::cos(turn), s = std::sin(turn), scale = size / StampSize;
+    Vec least = at, most = at;
+    for (float u : {dab.from.x - StampSize / 2, dab.to.x - StampSize / 2})
+        for (float v : {dab.from.y - StampSize / 2, dab.to.y - StampSize / 2}) {
+            Vec corner{at.x + (u * c - v * s) * scale, at.y + (u * s + v * c) * scale};
+            least = {std::min(least.x, corner.x), std::min(least.y, corner.y)};
+            most = {std::max(most.x, corner.x), std::max(most.y, corner.y)};
+        }
+    c /= scale, s /= scale;
+    int x0 = std::max(0, int(least.x)), x1 = std::min(canvas.w - 1, int(most.x) + 1);
+    int y0 = std::max(0, int(least.y)), y1 = std::min(canvas.h - 1, int(most.y) + 1);
     for (int y = y0; y <= y1; y++)
         for (int x = x0; x <= x1; x++) {
             float dx = x - at.x, dy = y - at.y;
             float u = dx * c + dy * s + StampSize / 2, v = -dx * s + dy * c + StampSize / 2;
             if (u < 1 || v < 1 || u > StampSize - 2 || v > StampSize - 2) continue;
-            Rgba p = Sample(img, u, v);
-            if (p[3] < 0.01f) continue;
+            float cover = Sample(dab.cover, u, v);
+            if (cover < 0.01f) continue;
             Rgba& below = canvas.At(x, y);
-            below = Over(Lerp(dark, light, Clamp01(p[0] / p[3])) * p[3], below);
+            below = Over(Lerp(dark, light, Clamp01(Sample(dab.tone, u, v) / cover)) * cover, below);
         }
 }
 

@@ -84,9 +84,9 @@ template <class T>
 T Sample(const Grid<T>& g, float x, float y) {
     int ix = FloorInt(x), iy = FloorInt(y);
     float fx = x - ix, fy = y - iy;
-    T top = g.Clamped(ix, iy) * (1 - fx) + g.Clamped(ix + 1, iy) * fx;
-    T low = g.Clamped(ix, iy + 1) * (1 - fx) + g.Clamped(ix + 1, iy + 1) * fx;
-    return top * (1 - fy) + low * fy;
+    const int left = std::clamp(ix, 0, g.w - 1), right = std::clamp(ix + 1, 0, g.w - 1);
+    const T *top = &g.At(0, std::clamp(iy, 0, g.h - 1)), *low = &g.At(0, std::clamp(iy + 1, 0, g.h - 1));
+    return (top[left] * (1 - fx) + top[right] * fx) * (1 - fy) + (low[left] * (1 - fx) + low[right] * fx) * fy;
 }
 
 // Lets the mean of 2 * radius + 1 places run along every line, `passes` times; the ends go on beyond the picture.

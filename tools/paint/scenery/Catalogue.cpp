@@ -27,7 +27,7 @@ constexpr OmenName Omens[] = {{Omen::None, ""}, {Omen::BloodMoon, "_nm"}};
 
 // A region from its sky to the ground that the hero walks on, as it is seen through the window of the home scroll.
 Image ScrollWindow(const Region& r) {
-    Image whole = Flatten(PaintBackdrop(r, 1200, 1300));
+    Image whole = PaintBackdrop(r, 1200, 1300);
     if (r.ground.soil == Soil::Water) PaintTerrace(whole, Cursed(RegionNamed("bamboo"), r.omen), 600, 830, 700, 95, 60);
     return CutOut(whole, 0, 20, 1200, 840, 1000, 700);
 }

@@ -506,7 +506,7 @@ private:
         if (what == "near") return Blit(canvas, NearMountains(w, h, in.Whole(), r));
         if (what == "beams") return Blit(canvas, Sunbeams(w, h, r));
         if (what == "cloudsea") return Blit(canvas, PaintCloudSea(r, w, h));
-        if (what == "field") return Blit(canvas, Flatten(PaintBackdrop(r, w, h)));
+        if (what == "field") return Blit(canvas, PaintBackdrop(r, w, h));
         if (what == "air") return ScatterAir(canvas, r);
         if (what == "ground") return PaintGround(canvas, Image(canvas), in.Whole(), r.ground, Rgb(r.mist), r.seed + 10);
         float a = in.Number(), b = in.Number(), c = in.Number();
