@@ -31,7 +31,7 @@ namespace {
 struct TabInfo {
     const char *label, *icon;
     std::optional<Feature> feature;  // none: always open
-    std::function<void()>& place;
+    const Slot<void()>& place;
 };
 
 }  // namespace

@@ -14,13 +14,13 @@ namespace {
 
 struct Route {
     std::string_view kind, icon;
-    const std::function<void()>* place = &Places::Home;
+    const Slot<void()>* place = &Places::Home;
     std::optional<Feature> gate = {};
     bool overHome = false;
 };
 
 const Route& RouteOf(std::string_view kind) {
-    static const std::function<void()> chat = [] { Places::Chat(""); };
+    static const Slot<void()> chat = [] { Places::Chat(""); };
     static const std::vector<Route> routes{
         {"ad", "UI:ic_event", &Places::Energy, {}, true},
         {"idle", "UI:ic_idle", &Places::Idle, {}, true},

@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/Slot.h"
 #include "meta/ProgressSystem.h"
 #include "ui/UIKit.h"
 
@@ -32,7 +33,7 @@ private:
         Vec2 ArtOffset, ArtSize;
         std::string_view Icon, Title;
         std::optional<Feature> Lock;
-        std::function<void()>& Go;
+        const Slot<void()>& Go;
         std::function<std::string()> Sub;
         std::function<bool()> Dot = [] { return false; };
     };

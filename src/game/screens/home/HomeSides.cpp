@@ -88,7 +88,7 @@ static const Items& Right() {
 }
 
 static const Items& Social() {
-    static std::function<void()> chat = [] { Places::Chat(""); };
+    static const Slot<void()> chat = [] { Places::Chat(""); };
     static const Items items = {
         {"friend", "Đạo Hữu", "ic_friend", Feature::Social, Places::Friends,
          [] { return !G::Online->FriendRequests().empty(); }},

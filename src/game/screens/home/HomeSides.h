@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "core/G.h"
+#include "engine/base/Slot.h"
 #include "meta/ProgressSystem.h"
 #include "ui/UIKit.h"
 
@@ -21,7 +22,7 @@ public:
     struct SideItem {
         std::string_view Key, Label, Icon;
         std::optional<Feature> Lock;
-        std::function<void()>& Go;
+        const Slot<void()>& Go;
         std::function<bool()> Dot = [] { return false; };
 
         bool Open() const { return !Lock || G::Progress->IsUnlocked(*Lock); }
