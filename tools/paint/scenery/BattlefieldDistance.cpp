@@ -16,8 +16,10 @@ void PaintWisps(Image& canvas, float top, float bottom, const Region& r, float o
         auto thickness = [&](float row) {
             return Noise(u * 0.0026f, row * 0.016f, seed) * 0.7f + Noise(u * 0.006f, row * 0.045f, seed + 1) * 0.3f;
         };
-        float here = thickness(y + curl), lit = here - thickness(y + curl + 9);
+        float here = thickness(y + curl);
         float cover = Smooth(0.1f, 0.5f, here - 0.6f * (1 - std::sin(Pi * (y - top) / (bottom - top))));
+        if (cover <= 0) return;
+        float lit = here - thickness(y + curl + 9);
         Rgba tone = r.cloud.At(0.62f + 1.1f * lit + 0.2f * Smooth(500, 0, x));
         canvas.At(x, y) = Over(tone * (cover * opacity), canvas.At(x, y));
     });

@@ -104,20 +104,28 @@ Ramp PavingOf(const Region& r) {
 void PaintLand(Image& canvas, const Region& r, const Field& toPath) {
     const Ramp water = StreamOf(r), earth = PavingOf(r);
     const Ramp& land = r.ground.soil == Soil::Water ? r.plants : r.ground.ramp;
+    std::vector<float> middle, half;  // of the river, row by row
+    for (int y = 0; y < canvas.h; y++) {
+        middle.push_back(RiverAt(r, canvas.w, canvas.h, y));
+        half.push_back(canvas.w * 0.036f * (1 + 0.4f * Noise(y * 0.01f, 3, 5)));
+    }
     EachPixel(canvas.w, canvas.h, [&](int x, int y) {
         float patch = Fbm(x * 0.005f, y * 0.008f, 5, r.seed), blade = Noise(x * 0.3f, y * 0.16f, r.seed + 1);
         Rgba c = land.At(0.52f + 0.36f * patch + 0.05f * blade);
-        float half = canvas.w * 0.036f * (1 + 0.4f * Noise(y * 0.01f, 3, 5)), wobble = Fbm(x * 0.02f, y * 0.02f, 4, 9);
-        float off = std::fabs(x - RiverAt(r, canvas.w, canvas.h, y) + 26 * wobble) / half;
+        float wobble = Fbm(x * 0.02f, y * 0.02f, 4, 9), off = std::fabs(x - middle[y] + 26 * wobble) / half[y];
         c = Lerp(c, land.At(0.1f), 0.6f * Smooth(1.5f, 1.1f, off));
-        float ripple = Noise(x * 0.03f, y * 0.14f, 6);
-        Rgba wet = Lerp(water.At(0.4f + 0.3f * off * off + 0.35f * Smooth(0.5f, 0.8f, ripple)), Rgb(r.mist), 0.25f);
-        c = Lerp(c, wet, Smooth(1.12f, 1.04f, off));
+        if (off < 1.12f) {
+            float ripple = Smooth(0.5f, 0.8f, Noise(x * 0.03f, y * 0.14f, 6));
+            Rgba wet = Lerp(water.At(0.4f + 0.3f * off * off + 0.35f * ripple), Rgb(r.mist), 0.25f);
+            c = Lerp(c, wet, Smooth(1.12f, 1.04f, off));
+        }
         float way = toPath.At(x, y) + 7 * wobble;
         c = Lerp(c, land.At(0.12f), 0.55f * Smooth(26, 17, way));
-        Cells stone = CellsAt(x * 0.045f, y * 0.06f, 7);
-        float slab = Smooth(0.06f, 0.14f, stone.edge) * ((stone.id & 3) ? 1 : 0);
-        c = Lerp(c, earth.At(0.42f + 0.3f * slab + 0.06f * blade - 0.012f * way), Smooth(18, 15, way));
+        if (way < 18) {
+            Cells stone = CellsAt(x * 0.045f, y * 0.06f, 7);
+            float slab = Smooth(0.06f, 0.14f, stone.edge) * ((stone.id & 3) ? 1 : 0);
+            c = Lerp(c, earth.At(0.42f + 0.3f * slab + 0.06f * blade - 0.012f * way), Smooth(18, 15, way));
+        }
         canvas.At(x, y) = Lerp(c, Rgb(r.mist), 0.3f * Smooth(0.5f, 0, y / float(canvas.h)));
     });
 }

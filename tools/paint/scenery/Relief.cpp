@@ -301,8 +301,7 @@ struct Relief {
     float EdgeLight(int x, int y) const {
         float d = depth.At(x, y) / unit;
         if (d > 2.2f || m.finish == Finish::Glow || form == Form::Flat) return 0;
-        float gx = depth.At(x + 2, y) - depth.At(x - 2, y),
-              gy = depth.At(x, y + 2) - depth.At(x, y - 2);
+        float gx = depth.At(x + 2, y) - depth.At(x - 2, y), gy = depth.At(x, y + 2) - depth.At(x, y - 2);
         float sun = (0.6f * gx + 0.8f * gy) / 4;
         return (form == Form::Sunk ? -1 : 1) * (sun > 0 ? 0.3f : 0.16f) * sun * Smooth(2.2f, 0.7f, d);
     }
@@ -378,8 +377,11 @@ void LayPart(Image& canvas, const Field& whole, Form form, const Material& m, fl
     r.at.x0 += around.x0, r.at.y0 += around.y0;
     const Rgba ink = Lerp(Rgb(m.ramp.tone[0]), Rgb(0x140c18), glows ? 0.0f : 0.45f);
     if (form != Form::Flat) DrawLine(canvas, r.mask, r.at, ink, 0.95f * unit);
-    const float edge = 2.2f * unit + 3;  // as far as the light along it reaches inwards
-    r.depth = DistanceTo(r.mask, true, form == Form::Ridge ? Everywhere : std::max(edge, rim * unit));
+    const float edge = glows ? 0 : 2.2f * unit + 3;  // as far as the light along it reaches inwards
+    r.depth = DistanceTo(r.mask, true,
+                         form == Form::Ridge   ? Everywhere
+                         : form == Form::Round ? edge
+                                               : std::max(edge, rim * unit));
     if (form == Form::Flat || form == Form::Wash)
         r.height = Field(body.w, body.h);
     else if (form == Form::Round)

@@ -228,7 +228,8 @@ struct Painter {
         Rgba colour{};
     };
 
-    Hit Trace(float px, float py) const {
+    // What is seen through a point of the picture, where the light is a little brighter or darker.
+    Hit Trace(float px, float py, float dapple) const {
         float dx = (px - r.eye.x) / r.focal, dy = (py - r.eye.y) / r.focal, far = r.deep, turn = 0;
         int part = 1;
         auto nearer = [&](float t, int id) {
@@ -250,7 +251,7 @@ struct Painter {
         float corner = std::min({part == 2 ? 9 : v, part == 3 ? 9 : r.up + r.down - v, part == 1 ? 9 : r.deep - far,
                                  part == 4 || part == 5 ? 9 : r.side - std::fabs(x)});
         if (part < 6) shade *= 0.7f + 0.3f * Smooth(0, 0.9f, corner);  // light does not reach into corners
-        shade *= 1 + 0.09f * Fbm(px * 0.006f, py * 0.006f, 4, r.seed + 9);
+        shade *= 1 + 0.09f * dapple;
         float pool = part == 2 ? Gaussian(x, r.side * 0.6f) * Smooth(0.1f, 0.8f, deep) : 0;
         Rgba c = Lerp(ScaleRgb(t.colour, std::min(1.1f, shade)), t.colour, t.glow);
         return {part == 2 && std::fabs(x) < r.carpetHalf ? 0 : part, far,
@@ -265,8 +266,9 @@ void PaintRoom(Image& canvas, const Room& room) {
     Grid<int> part(canvas.w, canvas.h);
     EachPixel(canvas.w, canvas.h, [&](int x, int y) {
         Rgba sum{};
+        float dapple = Fbm((x + 0.5f) * 0.006f, (y + 0.5f) * 0.006f, 4, room.seed + 9);
         for (auto [dx, dy] : {Vec{0.12f, 0.37f}, {0.62f, 0.12f}, {0.87f, 0.62f}, {0.37f, 0.87f}}) {
-            Painter::Hit hit = painter.Trace(x + dx, y + dy);
+            Painter::Hit hit = painter.Trace(x + dx, y + dy, dapple);
             sum += hit.colour * 0.25f;
             part.At(x, y) = hit.part;
         }
