@@ -15,11 +15,14 @@ namespace {
 constexpr int LargeArea = 500 * 500;
 
 bool FewColours(const Bitmap& picture) {
-    std::unordered_set<uint32_t> seen;
+    std::unordered_set<uint32_t> seen{0};
+    uint32_t lately[1 << 12] = {};  // spares most look-ups
     const auto* pixels = reinterpret_cast<const uint32_t*>(picture.rgba.data());
     for (size_t i = 0; i < picture.rgba.size() / 4; i++) {
-        if (i > 0 && pixels[i] == pixels[i - 1]) continue;
-        if (seen.insert(pixels[i]).second && seen.size() > 256) return false;
+        uint32_t& last = lately[pixels[i] * 0x9e3779b1 >> 20];
+        if (last == pixels[i]) continue;
+        last = pixels[i];
+        if (seen.insert(last).second && seen.size() > 256) return false;
     }
     return true;
 }
@@ -34,9 +37,10 @@ void Encode(const Bitmap& picture, Encoded& out) {
     WebPConfig config;
     WebPPicture source;
     if (!WebPConfigInit(&config) || !WebPPictureInit(&source)) throw std::runtime_error("libwebp does not match");
-    config.lossless = picture.w * picture.h < LargeArea || FewColours(picture);
-    config.method = config.lossless ? 3 : 2;
-    config.quality = config.lossless ? 10 : 91;
+    const bool few = FewColours(picture);
+    config.lossless = few || picture.w * picture.h < LargeArea;
+    config.method = config.lossless && !few ? 3 : 2;
+    config.quality = few ? 25 : config.lossless ? 10 : 91;  // how hard it tries, or how much is kept
     config.use_sharp_yuv = !config.lossless;
     source.use_argb = 1;
     source.width = picture.w;

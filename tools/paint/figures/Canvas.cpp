@@ -16,6 +16,13 @@ void PutStraight(uint8_t* o, Rgb premultiplied, float a) {
     o[3] = Byte(a * 255);
 }
 
+// The same for a run of pixels, each in one number.
+Words Straight(Floats r, Floats g, Floats b, Floats a) {
+    const Floats k = a > 1e-4f ? 255 / a : Floats{};
+    auto byte = [](Floats v) { return __builtin_convertvector(Least(Most(v + 0.5f, Floats{}), All(255)), Words); };
+    return byte(r * k) | byte(g * k) << 8 | byte(b * k) << 16 | byte(a * 255) << 24;
+}
+
 // Averages blocks of Sharp x Sharp pixels into one, wherever `used` touches them. Light is as opaque as its brightest
 // channel.
 template <int Channels, class Row>
@@ -24,19 +31,20 @@ Image Averaged(int w, int h, Box used, Row row) {
     Image out(w, h);
     const int x0 = used.x0 / Sharp, x1 = std::min(w, used.x1 / Sharp + 1);
     std::vector<float> means[4];
-    for (auto& m : means) m.resize(w);
+    for (auto& m : means) m.resize(w + Run);
+    std::vector<int32_t> line(w + Run);
     for (int y = used.y0 / Sharp; y < std::min(h, used.y1 / Sharp + 1); y++) {
         for (int c = 0; c < Channels; c++) {
             const float *p = row(y * Sharp, c), *q = row(y * Sharp + 1, c);
             float* mean = means[c].data();
             for (int x = x0; x < x1; x++) mean[x] = (p[2 * x] + p[2 * x + 1] + q[2 * x] + q[2 * x + 1]) * 0.25f;
         }
-        const float *r = means[0].data(), *g = means[1].data(), *b = means[2].data();
-        float* a = means[3].data();
-        for (int x = x0; x < x1; x++) {
-            if (Channels == 3) a[x] = std::max(std::max(r[x], g[x]), b[x]);
-            if (a[x] > 0) PutStraight(out.At(x, y), {r[x], g[x], b[x]}, a[x]);
+        auto mean = [&](int channel, int x) { return *(const Floats*)&means[channel][x]; };
+        for (int x = x0; x < x1; x += Run) {
+            Floats r = mean(0, x), g = mean(1, x), b = mean(2, x), a = Channels == 4 ? mean(3, x) : Most(Most(r, g), b);
+            *(Words*)&line[x] = Straight(r, g, b, a);
         }
+        std::memcpy(out.At(x0, y), &line[x0], (x1 - x0) * sizeof line[0]);
     }
     return out;
 }

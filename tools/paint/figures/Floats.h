@@ -16,6 +16,7 @@ constexpr int Run = 8;
 constexpr int Run = 4;
 #endif
 typedef float Floats __attribute__((vector_size(Run * sizeof(float)), aligned(sizeof(float)), may_alias));
+typedef int32_t Words __attribute__((vector_size(sizeof(Floats)), aligned(sizeof(int32_t)), may_alias));
 
 using Veltrane::Clamp01;
 using Veltrane::Smooth;

@@ -104,10 +104,15 @@ std::array<uint8_t, 4> Straight(const std::array<float, 4>& v) {
 
 Image Paletted(const Image& i) {
     static thread_local std::vector<int> slot(1 << 20, -1);  // from key to tone
-    std::vector<uint32_t> keys;
-    std::vector<Tone> tones;
+    std::vector<uint32_t> keys{0};
+    std::vector<Tone> tones(1);  // the first is for what cannot be seen
+    slot[0] = 0;
     for (size_t p = 0; p < i.rgba.size(); p += 4) {
         const uint8_t* c = &i.rgba[p];
+        if (c[3] == 0) {
+            tones[0].n++;
+            continue;
+        }
         uint32_t k = KeyOf(c);
         if (slot[k] < 0) {
             slot[k] = (int)tones.size();
@@ -119,7 +124,7 @@ Image Paletted(const Image& i) {
         t.v[0] += c[0] * a, t.v[1] += c[1] * a, t.v[2] += c[2] * a, t.v[3] += c[3], t.n++;
     }
     for (Tone& t : tones)
-        for (float& v : t.v) v /= t.n;
+        for (float& v : t.v) v /= std::max(t.n, 1.f);
     std::vector<Tone> sorted = tones;
     for (Tone& t : sorted) t.n = t.v[3] < 1 ? 1 : std::sqrt(t.n);  // small details keep their colours
     auto colours = Chosen(sorted, 255);
@@ -127,7 +132,8 @@ Image Paletted(const Image& i) {
     std::vector<std::array<uint8_t, 4>> looks(tones.size());
     for (size_t k = 0; k < tones.size(); k++) looks[k] = Straight(colours[Nearest(colours, tones[k].v)]);
     Image out(i.w, i.h);
-    for (size_t p = 0; p < i.rgba.size(); p += 4) std::copy_n(looks[slot[KeyOf(&i.rgba[p])]].data(), 4, &out.rgba[p]);
+    for (size_t p = 0; p < i.rgba.size(); p += 4)
+        if (i.rgba[p + 3]) std::copy_n(looks[slot[KeyOf(&i.rgba[p])]].data(), 4, &out.rgba[p]);
     for (uint32_t k : keys) slot[k] = -1;
     return out;
 }
