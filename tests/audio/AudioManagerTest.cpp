@@ -101,6 +101,31 @@ TEST(AudioManager, HomeChangesItsTakesBeforeTheLoop) {
     EXPECT_LT(closest, 1e-3);
 }
 
+// A new player's game runs while its sounds are still being made.
+TEST(AudioManager, WhatCameLateBeginsByItself) {
+    struct Case {
+        const char* path;
+        void (*ask)(AudioManager& sound);
+    };
+    const Case cases[] = {{"Music/late1", [](AudioManager& sound) { sound.Music("late1"); }},
+                          {"Ambience/late2", [](AudioManager& sound) { sound.Ambience("late2"); }},
+                          {"Ambience/late3", [](AudioManager& sound) { sound.Ambience("", "late3"); }}};
+    const Path root = Path(testing::TempDir()) / "late";
+    for (const auto& [path, ask] : cases) {
+        Recording recording;
+        std::filesystem::create_directories(root);
+        Resources::Open(root);
+        ask(*recording.sound);
+        recording.Play(2);
+        EXPECT_EQ(Peak(recording.Part(0, 2)), 0);
+        Files::Copy(Path(VELTRANE_CONTENT) / "Audio/Music/bgm_home.ogg", root / "Audio" / (path + std::string(".ogg")));
+        recording.Play(3);
+        EXPECT_GT(Peak(recording.Part(3, 5)), .01) << path;
+        std::filesystem::remove_all(root);
+    }
+    Resources::Open(VELTRANE_CONTENT);
+}
+
 TEST(AudioManager, EffectsKeepTheirDistance) {
     Recording recording;
     AudioManager& sound = *recording.sound;

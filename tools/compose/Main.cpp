@@ -67,9 +67,17 @@ void MakeOne(const Work& work, const fs::path& folder) {
     for (size_t i = 0; i < sounds.size(); i++) fs::rename(folder / (work.File(i) + ".new"), folder / work.File(i));
 }
 
+// In which order it is composed: as a new player hears it, for the game runs meanwhile.
+long Turn(const Work& work) {
+    constexpr std::string_view order[] = {"bgm_home", "effects",       "bgm_tribulation", "bgm_battle", "amb_forest",
+                                          "bgm_boss", "bgm_cultivate", "bgm_minigame",    "bgm_arena",  "bgm_clan"};
+    const std::string_view name = work.kind == Work::EffectKind ? "effects" : std::string_view(work.names[0]);
+    return std::ranges::find(order, name) - order;
+}
+
+// The game's window waits for these.
 bool IsHeardFirst(const Work& work) {
-    constexpr std::string_view first[] = {"bgm_home", "bgm_tribulation", "bgm_battle", "amb_forest"};
-    return work.kind == Work::EffectKind || std::ranges::count(first, work.names[0]);
+    return Turn(work) <= 1;
 }
 
 bool Make(const fs::path& folder, Works works, bool named) {
@@ -77,6 +85,7 @@ bool Make(const fs::path& folder, Works works, bool named) {
     if (!named) {
         ledger.Keep(Catalogue());
         std::erase_if(works, [&](const Work& work) { return ledger.IsCurrent(work); });
+        std::ranges::stable_sort(works, {}, Turn);
     }
     const bool good = InParallel(works, [&](size_t i) {
         MakeOne(works[i], folder);
