@@ -77,6 +77,7 @@ private:
     static void Slice(SpriteRenderer* r, std::string_view kit);
     static void BarRect(SpriteRenderer* r, float left, float width, float y, float h);
     void LoadClips();
+    void TakeUpClips();
     void BindBody();
     void BindShadow();
     void BindBar();

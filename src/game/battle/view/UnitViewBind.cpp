@@ -112,6 +112,14 @@ void UnitView::LoadClips() {
     _cT = _anim ? Random::Range(0.f, _cIdle->Length()) : 0;
 }
 
+// In a new player's first fights they may still be in the making.
+void UnitView::TakeUpClips() {
+    LoadClips();
+    if (!_anim) return;
+    BindBody();
+    BindShadow();
+}
+
 static float HeightOf(const SimUnit& u) {
     switch (u.Kind) {
         case UnitKind::Hero:
