@@ -309,10 +309,8 @@ Stereo Render(const Player& player, const std::vector<Tone>& tones, Random& rand
     Filter cut, air;
     cut.High(player.lowCut);
     air.HighShelf(4000, player.air);
-    Apply(out, std::array{cut, air});
-    Scale(out, Gain(player.level));
-    Scale(out.left, std::min(1., 1 - player.pan));
-    Scale(out.right, std::min(1., 1 + player.pan));
+    Apply(out, std::array{cut, air},
+          Gain(player.level) * Both{std::min(1., 1 - player.pan), std::min(1., 1 + player.pan)});
     return out;
 }
 

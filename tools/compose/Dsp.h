@@ -115,9 +115,9 @@ Both Pass(std::array<Filter, Count>& filters, Both sample) {
     return sample;
 }
 template <size_t Count>
-void Apply(Stereo& sound, std::array<Filter, Count> filters) {
+void Apply(Stereo& sound, std::array<Filter, Count> filters, Both gain = Both{1, 1}) {
     for (size_t i = 0; i < sound.Size(); i++) {
-        Both out = Pass(filters, Both{sound.left[i], sound.right[i]});
+        Both out = gain * Pass(filters, Both{sound.left[i], sound.right[i]});
         sound.left[i] = float(out[0]);
         sound.right[i] = float(out[1]);
     }

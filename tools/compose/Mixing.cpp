@@ -74,14 +74,18 @@ namespace {
 
 // Mean over `window` samples around each place of a loop.
 Mono Averaged(const Mono& loop, size_t window) {
-    size_t n = loop.size();
+    const size_t n = loop.size();
     window = std::min(window, n);
+    const auto after = [n](size_t at) { return at + 1 < n ? at + 1 : 0; };
+    size_t first = (n - window / 2) % n, last = first;
     double sum = 0;
-    for (size_t i = 0; i < window; i++) sum += loop[(n + i - window / 2) % n];
+    for (size_t i = 0; i < window; i++, last = after(last)) sum += loop[last];
     Mono out(n);
-    for (size_t i = 0; i < n; i++) {
-        out[i] = float(sum / double(window));
-        sum += double(loop[(i + window - window / 2) % n]) - loop[(n + i - window / 2) % n];
+    for (float& mean : out) {
+        mean = float(sum / double(window));
+        sum += double(loop[last]) - loop[first];
+        first = after(first);
+        last = after(last);
     }
     return out;
 }
@@ -97,11 +101,6 @@ Mono Lowest(const Mono& loop, size_t window) {
         if (i >= window / 2) out[(i - window / 2) % n] = loop[line.front() % n];
     }
     return out;
-}
-
-void Raise(Mono& tops, const Stereo& sound) {
-    for (size_t i = 0; i < tops.size(); i++)
-        tops[i] = std::max({tops[i], std::abs(sound.left[i]), std::abs(sound.right[i])});
 }
 
 }  // namespace
@@ -157,18 +156,19 @@ void StartQuietly(std::vector<Stereo>& layers, double within) {
 
 void Master(std::vector<Stereo>& layers, double lufs, double ceiling) {
     constexpr size_t ahead = Rate / 25;
-    size_t n = layers[0].Size();
     for (int pass = 0; pass < 2; pass++) {  // limiting costs loudness: the second pass makes up for it
-        Mono gains(n);
-        Stereo sum(n);
-        for (Stereo& layer : layers) {
-            Scale(layer, Gain(lufs - (&layer == &layers[0] ? 0 : 4) - Loudness(layer)));
-            Add(sum, layer);
-            Raise(gains, layer);
+        for (Stereo& layer : layers) Scale(layer, Gain(lufs - (&layer == &layers[0] ? 0 : 4) - Loudness(layer)));
+        Mono gains(layers[0].Size());
+        const float top = float(Gain(ceiling - .4));  // room for peaks between the samples
+        for (size_t i = 0; i < gains.size(); i++) {
+            float left = 0, right = 0, most = top;
+            for (const Stereo& layer : layers) {
+                left += layer.left[i];
+                right += layer.right[i];
+                most = std::max({most, std::abs(layer.left[i]), std::abs(layer.right[i])});
+            }
+            gains[i] = top / std::max({most, std::abs(left), std::abs(right)});
         }
-        Raise(gains, sum);
-        double top = Gain(ceiling - .4);  // room for peaks between the samples
-        for (float& g : gains) g = float(std::min(1., top / std::max<double>(g, 1e-9)));
         gains = Averaged(Averaged(Lowest(gains, ahead), ahead / 2), ahead / 2);
         for (Stereo& layer : layers) Multiply(layer, gains);
     }

@@ -24,9 +24,17 @@ double Wanted(const std::vector<Part>& parts, const Player& player) {
     return power > 0 ? 10 * std::log10(power) : 0;
 }
 
+// Changes the loudness evenly from one gain to another.
+void Swell(Stereo& sound, size_t from, size_t to, double first, double last) {
+    for (size_t i = from; i < to; i++) {
+        const float gain = float(Mix(first, last, double(i - from) / double(to - from)));
+        sound.left[i] *= gain;
+        sound.right[i] *= gain;
+    }
+}
+
 // The mix is made by measuring: each player is brought to its loudness section by section.
 void Balance(const Piece& piece, bool layer, const Player& player, Stereo& sound) {
-    Mono gains(sound.Size());
     double at = Lead, now = 0;
     size_t done = 0;
     for (auto& section : piece.sections) {
@@ -35,16 +43,14 @@ void Balance(const Piece& piece, bool layer, const Player& player, Stereo& sound
             double next = Gain(loud - Loudness(sound, at, length));
             if (now == 0) now = next;
             size_t turn = Samples(at - .45), ready = Samples(at - .35);  // before any run into the section
-            std::fill(gains.begin() + long(done), gains.begin() + long(turn), float(now));
-            for (size_t i = turn; i < ready; i++)
-                gains[i] = float(Mix(now, next, double(i - turn) / double(ready - turn)));
+            Swell(sound, done, turn, now, now);
+            Swell(sound, turn, ready, now, next);
             done = ready;
             now = next;
         }
         at += length;
     }
-    std::fill(gains.begin() + long(done), gains.end(), float(now));
-    Multiply(sound, gains);
+    Swell(sound, done, sound.Size(), now, now);
 }
 
 // All players together, each sending its share to one room. Starts `lead` seconds before the first beat and rings out.

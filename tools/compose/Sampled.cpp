@@ -14,47 +14,67 @@ constexpr const char* Font = "/usr/share/sounds/sf3/MuseScore_General_Full.sf3";
 constexpr size_t Block = 64;
 constexpr double Tail = 7;
 
-struct Instrument {
-    std::unique_ptr<fluid_settings_t, decltype(&delete_fluid_settings)> settings{new_fluid_settings(),
-                                                                                 delete_fluid_settings};
-    std::unique_ptr<fluid_synth_t, decltype(&delete_fluid_synth)> synth{nullptr, delete_fluid_synth};
+using Settings = std::unique_ptr<fluid_settings_t, decltype(&delete_fluid_settings)>;
+using Synth = std::unique_ptr<fluid_synth_t, decltype(&delete_fluid_synth)>;
 
-    explicit Instrument(Patch patch) {
-        fluid_settings_setnum(settings.get(), "synth.sample-rate", Rate);
-        fluid_settings_setnum(settings.get(), "synth.gain", 1);
-        fluid_settings_setint(settings.get(), "synth.polyphony", 1024);
-        fluid_settings_setint(settings.get(), "synth.reverb.active", 0);
-        fluid_settings_setint(settings.get(), "synth.chorus.active", 0);
-        fluid_settings_setint(settings.get(), "synth.lock-memory", 0);
-        fluid_settings_setint(settings.get(), "synth.dynamic-sample-loading", 1);
-        synth.reset(new_fluid_synth(settings.get()));
-        int id = fluid_synth_sfload(synth.get(), Font, 0);
-        if (id < 0) throw std::runtime_error(std::string("cannot load ") + Font);
-        fluid_synth_bank_select(synth.get(), 0, 0);
-        if (fluid_synth_program_select(synth.get(), 0, id, patch.bank, patch.program) != FLUID_OK)
+// FluidSynth's instances share decoded samples, but not safely between threads: whoever loads or leaves any has to hold
+// this.
+std::mutex Door;
+
+Settings Plain() {
+    Settings out(new_fluid_settings(), delete_fluid_settings);
+    fluid_settings_setnum(out.get(), "synth.sample-rate", Rate);
+    fluid_settings_setnum(out.get(), "synth.gain", 1);
+    fluid_settings_setint(out.get(), "synth.polyphony", 1024);
+    fluid_settings_setint(out.get(), "synth.reverb.active", 0);
+    fluid_settings_setint(out.get(), "synth.chorus.active", 0);
+    fluid_settings_setint(out.get(), "synth.lock-memory", 0);
+    fluid_settings_setint(out.get(), "synth.dynamic-sample-loading", 1);
+    return out;
+}
+
+// The sound font, opened once by each thread. What was played stays decoded.
+class Shelf {
+    Settings _settings = Plain();
+    Synth _owner{new_fluid_synth(_settings.get()), delete_fluid_synth};
+    fluid_sfont_t* _font;
+
+public:
+    Shelf() {
+        std::lock_guard lock(Door);
+        fluid_synth_sfload(_owner.get(), Font, 0);
+        _font = fluid_synth_get_sfont(_owner.get(), 0);
+        if (!_font) throw std::runtime_error(std::string("cannot load ") + Font);
+    }
+    ~Shelf() {
+        std::lock_guard lock(Door);
+        _owner.reset();
+    }
+
+    // An instance that nobody has played: one that was used sounds different.
+    std::shared_ptr<fluid_synth_t> Take(Patch patch) {
+        std::lock_guard lock(Door);
+        fluid_synth_pin_preset(_owner.get(), fluid_sfont_get_id(_font), patch.bank, patch.program);
+        std::shared_ptr<fluid_synth_t> out(new_fluid_synth(_settings.get()), [this](fluid_synth_t* synth) {
+            std::lock_guard leaving(Door);
+            fluid_synth_unset_program(synth, 0);
+            fluid_synth_remove_sfont(synth, _font);
+            delete_fluid_synth(synth);
+        });
+        for (int channel = 0; channel < 16; channel++) fluid_synth_unset_program(out.get(), channel);
+        fluid_synth_add_sfont(out.get(), _font);
+        fluid_synth_bank_select(out.get(), 0, 0);
+        if (fluid_synth_program_select(out.get(), 0, fluid_sfont_get_id(_font), patch.bank, patch.program) != FLUID_OK)
             throw std::runtime_error("no such patch: " + std::to_string(patch.bank) + ":" +
                                      std::to_string(patch.program));
         if (patch.skip > 0) {
-            fluid_synth_set_gen(synth.get(), 0, GEN_STARTADDROFS, float(patch.skip * 44100));
-            fluid_synth_set_gen(synth.get(), 0, GEN_VOLENVATTACK, -5000);
-            fluid_synth_set_gen(synth.get(), 0, GEN_VOLENVRELEASE, -1500);
+            fluid_synth_set_gen(out.get(), 0, GEN_STARTADDROFS, float(patch.skip * 44100));
+            fluid_synth_set_gen(out.get(), 0, GEN_VOLENVATTACK, -5000);
+            fluid_synth_set_gen(out.get(), 0, GEN_VOLENVRELEASE, -1500);
         }
+        return out;
     }
 };
-
-// FluidSynth shares samples between its instances, but not safely between threads, so they are made and ended one at a
-// time. One silent instance of each patch stays, or its samples would be decoded again for every piece.
-std::mutex Door;
-
-std::shared_ptr<Instrument> Take(Patch patch) {
-    static std::map<Patch, Instrument> kept;
-    std::lock_guard lock(Door);
-    kept.try_emplace(patch, patch);
-    return {new Instrument(patch), [](Instrument* instrument) {
-                std::lock_guard lock(Door);
-                delete instrument;
-            }};
-}
 
 struct Event {
     double at;
@@ -75,8 +95,9 @@ std::vector<Event> Events(const std::vector<Tone>& tones) {
 }  // namespace
 
 Stereo Play(Patch patch, const std::vector<Tone>& tones) {
-    auto instrument = Take(patch);
-    fluid_synth_t* synth = instrument->synth.get();
+    thread_local Shelf shelf;
+    const auto instrument = shelf.Take(patch);
+    fluid_synth_t* synth = instrument.get();
     auto list = Events(tones);
     Stereo out((Samples(list.back().at + Tail) / Block + 1) * Block);
     auto next = list.begin();
