@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 
 namespace Veltrane {
 
@@ -6,7 +7,7 @@ constexpr float Pi = 3.14159265f;
 
 // 0 also for what is not a number.
 inline float Clamp01(float v) {
-    return v > 0 ? v < 1 ? v : 1 : 0;
+    return std::min(std::max(0.0f, v), 1.0f);
 }
 
 // From 0 to 1 between the two ends, level at both.

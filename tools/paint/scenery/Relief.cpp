@@ -233,31 +233,36 @@ Field DistanceTo(const Field& mask, bool inside, float reach) {
     for (int y = 0; y < h; y++) {  // first to the nearest in the same column
         const float *cover = &mask.At(0, y), *above = &out.At(0, std::max(0, y - 1));
         float* steps = &out.At(0, y);
-        for (int x = 0; x < w; x++) steps[x] = (cover[x] > 0.5f) == inside ? std::min(above[x] + 1, far) : 0;
+        for (int x = 0; x < w; x++) {
+            const float open = float((cover[x] > 0.5f) == inside);
+            steps[x] = std::min(above[x] + 1, far) * open;
+        }
     }
     for (int y = h - 2; y >= 0; y--) {
         const float* below = &out.At(0, y + 1);
         float* steps = &out.At(0, y);
         for (int x = 0; x < w; x++) steps[x] = std::min(steps[x], below[x] + 1);
     }
-    constexpr int few = 16;
+    constexpr int few = 32;
     const int farthest = std::min(int(far), w);
     ParallelFor(h, threadsPerPicture, [&](int y) {  // then to the nearest of those columns, for a few places at once
         std::vector<float> columns(farthest + w + few + farthest, far * far);  // squared, with room on both sides
-        for (int x = 0; x < w; x++) columns[farthest + x] = out.At(x, y) * out.At(x, y);
+        float* row = &out.At(0, y);
+        for (int x = 0; x < w; x++) columns[farthest + x] = row[x] * row[x];
         for (int x = 0; x < w; x += few) {
             const float* here = &columns[farthest + x];
-            std::array<float, few> nearest;
-            std::copy_n(here, few, nearest.begin());
+            float nearest[few];
+            std::copy_n(here, few, nearest);
             auto beyond = [&](int steps) {
                 int any = 0;
-                for (float n : nearest) any |= n > steps * steps;
+                for (int k = 0; k < few; k++) any |= nearest[k] > steps * steps;
                 return any;
             };
             for (int aside = 1; aside < farthest && beyond(aside); aside++)
                 for (int k = 0; k < few; k++)
                     nearest[k] = std::min(nearest[k], std::min(here[k - aside], here[k + aside]) + aside * aside);
-            for (int k = 0; k < std::min(few, w - x); k++) out.At(x + k, y) = std::sqrt(nearest[k]);
+            for (int k = 0; k < few; k++) nearest[k] = std::sqrt(nearest[k]);
+            std::copy_n(nearest, std::min(few, w - x), row + x);
         }
     });
     return out;
