@@ -1,5 +1,7 @@
 #include "Dsp.h"
 
+#include <cstring>
+
 namespace Veltrane::Compose {
 
 Random::Random(std::string_view seed) : _state(0xcbf29ce484222325) {
@@ -127,23 +129,43 @@ namespace {
 
 using Complex = std::complex<float>;
 
-// One step of a transform: every four values that lie a quarter apart are crossed, and come to lie `groups` apart.
-void Cross(const std::vector<Complex>& from, std::vector<Complex>& to, size_t groups, float way) {
-    const size_t quarter = from.size() / 4, places = quarter / groups;
-    const std::complex<double> step = std::polar(1., way * Tau / double(4 * places));
+using One = float __attribute__((vector_size(8)));   // a complex number
+using Two = float __attribute__((vector_size(16)));  // two of them, reckoned at once
+
+One Swapped(One x) {
+    return __builtin_shufflevector(x, x, 1, 0);
+}
+Two Swapped(Two x) {
+    return __builtin_shufflevector(x, x, 1, 0, 3, 2);
+}
+
+// One step of a transform: every four numbers that lie a quarter apart are crossed, and come to lie `groups` apart.
+// `sign` is -1 for each real part and 1 for each imaginary one.
+template <typename Numbers>
+void Cross(const std::vector<Complex>& from, std::vector<Complex>& to, size_t groups, double way, Numbers sign) {
+    const auto take = [](const void* at) {
+        Numbers out;
+        std::memcpy(&out, at, sizeof out);
+        return out;
+    };
+    const auto put = [](void* at, Numbers x) { std::memcpy(at, &x, sizeof x); };
+    const auto times = [sign](Numbers x, std::complex<double> by) {
+        return x * float(by.real()) + Swapped(x) * (sign * float(by.imag()));
+    };
+    const size_t quarter = from.size() / 4;
+    const std::complex<double> step = std::polar(1., way * Tau * double(groups) / double(from.size()));
     std::complex<double> turn = 1;
-    for (size_t place = 0; place < places; place++, turn *= step) {
-        const Complex once(turn), twice(turn * turn), thrice(turn * turn * turn);
-        const Complex* in = &from[place * groups];
-        Complex* out = &to[place * groups * 4];
-        for (size_t i = 0; i < groups; i++) {
-            const Complex a = in[i], b = in[i + quarter], c = in[i + 2 * quarter], d = in[i + 3 * quarter];
-            const Complex even = a + c, odd = a - c, sum = b + d, off = b - d,
-                          side(-way * off.imag(), way * off.real());
-            out[i] = even + sum;
-            out[i + groups] = (odd + side) * once;
-            out[i + 2 * groups] = (even - sum) * twice;
-            out[i + 3 * groups] = (odd - side) * thrice;
+    for (size_t place = 0; place < quarter; place += groups, turn *= step) {
+        const auto twice = turn * turn, thrice = twice * turn;
+        for (size_t i = 0; i < groups; i += sizeof(Numbers) / sizeof(Complex)) {
+            const Complex* in = &from[place + i];
+            Complex* out = &to[4 * place + i];
+            const Numbers a = take(in), b = take(in + quarter), c = take(in + 2 * quarter), d = take(in + 3 * quarter);
+            const Numbers even = a + c, odd = a - c, sum = b + d, side = times(b - d, {0, way});
+            put(out, even + sum);
+            put(out + groups, times(odd + side, turn));
+            put(out + 2 * groups, times(even - sum, twice));
+            put(out + 3 * groups, times(odd - side, thrice));
         }
     }
 }
@@ -154,7 +176,8 @@ void Transform(std::vector<Complex>& data, bool back) {
     std::vector<Complex> other(data.size());
     size_t groups = 1;
     for (; groups * 4 <= data.size(); groups *= 4) {
-        Cross(data, other, groups, back ? 1 : -1);
+        const double way = back ? 1 : -1;
+        groups > 1 ? Cross(data, other, groups, way, Two{-1, 1, -1, 1}) : Cross(data, other, groups, way, One{-1, 1});
         std::swap(data, other);
     }
     if (groups < data.size())

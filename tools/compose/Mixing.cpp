@@ -44,7 +44,8 @@ Stereo Answer(const Stereo& sound, const Room& room) {
     Mono left = Response(room, random), right = Response(room, random), first = left;
     Add(left, right, 0, .4);
     Add(right, first, 0, .4);  // a room is not fully different for each ear
-    size_t size = std::bit_ceil(std::min(left.size() * 3, left.size() + sound.Size())), step = size - left.size() + 1;
+    size_t size = std::bit_ceil(std::min(left.size() * 3 / 2, left.size() + sound.Size())),
+           step = size - left.size() + 1;
     std::vector<std::complex<float>> a(size), b(size), part(size), result(size);
     std::copy(left.begin(), left.end(), a.begin());
     std::copy(right.begin(), right.end(), b.begin());
