@@ -46,15 +46,15 @@ constexpr Packs::Kind kindOf<std::string> = Packs::Kind::Text;
 template <>
 constexpr Packs::Kind kindOf<std::shared_ptr<SoundClip>> = Packs::Kind::Audio;
 
-void Take(const AssetBundle& bundle, const std::string& path, Sprite& to) {
+void Unpack(const AssetBundle& bundle, const std::string& path, Sprite& to) {
     to = bundle.FindSprite(path);
 }
 
-void Take(const AssetBundle& bundle, const std::string& path, std::string& to) {
+void Unpack(const AssetBundle& bundle, const std::string& path, std::string& to) {
     to = bundle.Find(path);
 }
 
-void Take(const AssetBundle& bundle, const std::string& path, std::shared_ptr<SoundClip>& to) {
+void Unpack(const AssetBundle& bundle, const std::string& path, std::shared_ptr<SoundClip>& to) {
     if (std::string_view bytes = bundle.Find(path); !bytes.empty()) to = SoundClip::In(bytes);
 }
 
@@ -200,7 +200,7 @@ T Packs::From(const Index& index, std::string_view path) {
     T asset{};
     if (!bundle) return asset;
     for (std::string_view extension : kinds[size_t(kindOf<T>)].extensions) {
-        if (!extension.empty()) Take(*bundle, Utf::Lower(path) + std::string(extension), asset);
+        if (!extension.empty()) Unpack(*bundle, Utf::Lower(path) + std::string(extension), asset);
         if (Found(asset)) break;
     }
     return asset;

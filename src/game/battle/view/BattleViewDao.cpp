@@ -11,7 +11,7 @@
 
 namespace Veltrane::Battle {
 
-static constexpr Color Gold = Color::Rgb(0xFFD35A);
+static constexpr Color DaoGold = Color::Rgb(0xFFD35A);
 
 void BattleView::StepDao(float dt) {
     if (!Sim || !Sim->Hero) return;
@@ -79,7 +79,7 @@ void BattleView::QiColors(Color& glow, Color& blade) {
 }
 
 Color BattleView::PathColor(Elem elem) {
-    return elem == Elem::none || elem == Elem::all ? Gold : ElemColor(elem).Toward(Gold, 0.45f);
+    return elem == Elem::none || elem == Elem::all ? DaoGold : ElemColor(elem).Toward(DaoGold, 0.45f);
 }
 
 Color BattleView::TranColor() {

@@ -22,7 +22,7 @@
 
 namespace Veltrane::UI {
 
-static constexpr float gap = 12, emptyHeight = 700;
+static constexpr float letterGap = 12, emptyHeight = 700;
 
 std::string MailPopup::Title() const {
     return Loc::T("Hòm Thư");
@@ -31,7 +31,7 @@ std::string MailPopup::Title() const {
 float MailPopup::RowsHeight() {
     if (!G::HasSave() || G::S().mail.empty()) return emptyHeight;
     float height = 0;
-    for (const Letter& letter : G::S().mail) height += RowHeight(*letter) + gap;
+    for (const Letter& letter : G::S().mail) height += RowHeight(*letter) + letterGap;
     return height;
 }
 

@@ -32,7 +32,7 @@ std::string IdlePopup::Title() const {
 
 // --- What an hour brings
 
-static std::string Rate(float v) {
+static std::string Hourly(float v) {
     if (v <= 0.0001f) return {};
     return v >= 10 ? Fmt::Num(double(v)) : NumberText::Write(v, v >= 1 ? "0.#" : "0.##", Loc::NumberCulture());
 }
@@ -54,9 +54,9 @@ std::string IdlePopup::RatesLine() {
     auto add = [&parts](const std::string& rate, const std::string& part) {
         if (!rate.empty()) parts += (parts.empty() ? "" : " · ") + part;
     };
-    add(Rate(tuVi), "<color=#8FE3FF>" + Rate(tuVi) + " " + Loc::T("Tu vi") + "</color>" + Layers(tuVi));
-    add(Rate(gold), Loc::F("{0} Linh thạch", Rate(gold)));
-    const std::string pills = Rate(G::Data->B().idlePillPerHour);
+    add(Hourly(tuVi), "<color=#8FE3FF>" + Hourly(tuVi) + " " + Loc::T("Tu vi") + "</color>" + Layers(tuVi));
+    add(Hourly(gold), Loc::F("{0} Linh thạch", Hourly(gold)));
+    const std::string pills = Hourly(G::Data->B().idlePillPerHour);
     add(pills, Loc::F("{0} Tu Vi Đan", pills));
     return Loc::F("Mỗi giờ: {0}", parts);
 }

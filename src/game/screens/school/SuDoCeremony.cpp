@@ -37,7 +37,7 @@ namespace Veltrane::UI {
 namespace {
 
 constexpr std::string_view takeIn = "thudo:", sendOff = "dexuat:";
-constexpr Color ink{0.23f, 0.16f, 0.1f, 1}, scrollRed = Color::Rgb(0x7A1E1E);
+constexpr Color scrollInk{0.23f, 0.16f, 0.1f, 1}, scrollRed = Color::Rgb(0x7A1E1E);
 
 CanvasGroup* FadeIn(RectNode* node, float seconds, float delay) {
     auto* group = node->GetOrAdd<CanvasGroup>();
@@ -247,9 +247,9 @@ void SuDoCeremony::Write(RectOf scroll, const Words& words) {
     auto* head = UIKit::Text(area, words.heading, 40, scrollRed, {}, Tx::Plain, "Head");
     UIKit::OneLine(UIKit::Pin(head, 0.5f, 1, 0, -46, 640, 52), 28)->letterSpacing = 8;
     head->bold = true;
-    auto* names = UIKit::Text(area, words.names, 30, ink, {}, Tx::Plain, "Names");
+    auto* names = UIKit::Text(area, words.names, 30, scrollInk, {}, Tx::Plain, "Names");
     UIKit::Shrink(UIKit::Pin(names, 0.5f, 1, -65, -100, 530, 76), 22);
-    auto* date = UIKit::Text(area, Today(), 24, ink, {}, Tx::Plain, "Date");
+    auto* date = UIKit::Text(area, Today(), 24, scrollInk, {}, Tx::Plain, "Date");
     UIKit::OneLine(UIKit::Pin(date, 0.5f, 0, -65, 20, 480, 40), 22);
     FadeIn(area, 0.4f, 2.9f);
 }

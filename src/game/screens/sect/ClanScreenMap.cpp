@@ -26,7 +26,7 @@ static const struct {
     {Sect::LinhDien, 0.18f, 0.55f}, {Sect::ThanThu, 0.82f, 0.57f},   {Sect::TuLinh, 0.5f, 0.65f},
 };
 static constexpr Vec2 GatePlaque{0.505f, 0.782f};
-static constexpr std::array<Vec2, 3> Paths[] = {
+static constexpr std::array<Vec2, 3> Walks[] = {
     {{{0.5f, 0.445f}, {0.5f, 0.3f}, {0.5f, 0.2f}}},
     {{{0.5f, 0.845f}, {0.5f, 0.79f}, {0.5f, 0.715f}}},
     {{{0.4f, 0.43f}, {0.3f, 0.44f}, {0.24f, 0.41f}}},
@@ -97,7 +97,7 @@ void ClanScreen::BuildCanvas() {
     }
 
     int i = 0;
-    for (const auto& path : Paths) {
+    for (const auto& path : Walks) {
         auto* img = UIKit::Image(canvas, {}, {}, false, "Walker" + std::to_string(i));
         UIKit::At(img, 0, 1, 0, 0, 10, 10, 0.5f, 0)->rect.SetActive(false);
         _walkers.push_back({.Img = img, .Path = path, .T = 0.25f * float(i), .Speed = 0.07f + 0.015f * float(i)});

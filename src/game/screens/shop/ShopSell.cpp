@@ -24,7 +24,7 @@
 
 namespace Veltrane::UI {
 
-static constexpr size_t columns = 5;
+static constexpr size_t bagColumns = 5;
 
 bool ShopScreen::IsSGear(const GearPtr& item) {
     const GearSetDef* set = G::Inv->SetOf(item);
@@ -58,7 +58,7 @@ void ShopScreen::BuildSell() {
         if (Market::CanSell(item) && G::Inv->Def(item)) _bag.push_back(item);
     std::ranges::stable_sort(_bag, ByWorth);
     _bagFrom = _mContent->ChildCount();
-    for (size_t i = 0; i < _bag.size(); i += columns) MRow(204, "Bag");
+    for (size_t i = 0; i < _bag.size(); i += bagColumns) MRow(204, "Bag");
     if (_bag.empty()) {
         const std::string none = Loc::T("Túi chưa có món nào để bán.\n(Món đang mặc và món đã khóa không hiện ở đây.)");
         UIKit::Stretch(UIKit::Text(MRow(200, "Empty"), none, 30, Theme::TextDim, {}, Tx::Plain), 60, 0, 60, 0);
@@ -100,9 +100,9 @@ void ShopScreen::QuickPick(int maxRarity) {
 }
 
 void ShopScreen::FillBagRow(RectNode& row, size_t line) {
-    for (size_t i = 0; i < columns && line * columns + i < _bag.size(); i++) {
+    for (size_t i = 0; i < bagColumns && line * bagColumns + i < _bag.size(); i++) {
         RectNode* cell = UIKit::New("Cell", &row);
-        SellCell(UIKit::At(cell, 0.5f, 0.5f, 204 * (float(i) - 2), 0, 184, 204), _bag[line * columns + i]);
+        SellCell(UIKit::At(cell, 0.5f, 0.5f, 204 * (float(i) - 2), 0, 184, 204), _bag[line * bagColumns + i]);
     }
 }
 

@@ -20,16 +20,16 @@ namespace Veltrane::UI {
 
 namespace {
 
-using Gift = std::pair<std::string, int64_t>;  // currency and amount
+using DayGift = std::pair<std::string, int64_t>;  // currency and amount
 
 struct Day {
     int number;
     bool claimed, today, last;
-    std::vector<Gift> gifts;
+    std::vector<DayGift> gifts;
 };
 
-Label* Line(RectNode* cell, std::string_view text, float size, const Color& color, Tx style, float x, float y, float w,
-            float side) {
+Label* DayLine(RectNode* cell, std::string_view text, float size, const Color& color, Tx style, float x, float y,
+               float w, float side) {
     return UIKit::OneLine(UIKit::Pin(UIKit::Text(cell, text, size, color, {}, style), 0.5f, side, x, y, w, 40), 18);
 }
 
@@ -41,7 +41,7 @@ void ShowGifts(RectNode* cell, const Day& day) {
         Image* icon = UIKit::Icon(cell, Art::Currency(currency), size, G::Data->CurrencyName(currency), Theme::Gold);
         UIKit::At(icon, 0.5f, 0.5f, x, day.last ? 10 : 0, size, size);
         if (i == 0 && (day.today || day.last)) UIFx::Float(icon, 5, 2.2f);
-        Line(cell, "x" + Fmt::Num(amount), day.last ? 28 : 32, {}, Tx::Outline, x, 14, day.last ? 130 : 200, 0);
+        DayLine(cell, "x" + Fmt::Num(amount), day.last ? 28 : 32, {}, Tx::Outline, x, 14, day.last ? 130 : 200, 0);
     }
 }
 
@@ -72,7 +72,7 @@ void BuildDay(RectNode* window, const Day& day) {
     }
     Color ink = day.today ? Theme::Gold : day.last ? Theme::Hex("#FFD9A8") : Color();
     std::string heading = day.last ? Loc::T("Ngày 7 · Đại Lễ") : Loc::F("Ngày {0}", day.number);
-    Line(cell, heading, 30, ink, Tx::Thick, 0, -10, width - 10, 1);
+    DayLine(cell, heading, 30, ink, Tx::Thick, 0, -10, width - 10, 1);
     ShowGifts(cell, day);
     if (day.today) MarkToday(cell);
     if (day.claimed) MarkClaimed(cell);

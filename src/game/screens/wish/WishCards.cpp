@@ -12,22 +12,20 @@
 
 namespace Veltrane::UI {
 
-using Prize = WishPrize;
-
 int WishPopup::CardTier(const Prize& prize) {
     return prize.S ? 6 : std::clamp(prize.Rarity, 1, 5);
 }
 
 // --- What both kinds of cards have
 
-static void MakeTappable(Image* face, const Prize& prize) {
+static void MakeTappable(Image* face, const WishPrize& prize) {
     face->takesTaps = true;
     if (!prize.OnClick) return;
     face->rect.Add<ButtonFX>();
     face->rect.Add<Button>(prize.OnClick);
 }
 
-static void Stars(RectNode* card, const Prize& prize, float room, float most, float y) {
+static void Stars(RectNode* card, const WishPrize& prize, float room, float most, float y) {
     const int n = std::clamp(prize.Rarity + 1, 1, 6);
     const float d = std::min(room / float(n), most);
     for (int i = 0; i < n; i++) {
@@ -36,7 +34,7 @@ static void Stars(RectNode* card, const Prize& prize, float room, float most, fl
     }
 }
 
-static void Subtitle(RectNode* card, const Prize& prize, float w, float y) {
+static void Subtitle(RectNode* card, const WishPrize& prize, float w, float y) {
     if (prize.Sub.empty()) return;
     auto* sub = UIKit::Text(card, prize.Sub, 24, Color::Rgb(0xFFE9A0), {}, Tx::Outline, "Sub");
     UIKit::At(UIKit::OneLine(sub, 18), 0.5f, 0, 0, y, w + 160, 40);
@@ -44,7 +42,7 @@ static void Subtitle(RectNode* card, const Prize& prize, float w, float y) {
     UIKit::At(shade, 0.5f, 0, 0, y, sub->Preferred().x + 60, 48)->rect.SetIndex(sub->rect.Index());
 }
 
-static void Marks(RectNode* card, const Prize& prize, float w, Vec2 corner, float wide) {
+static void Marks(RectNode* card, const WishPrize& prize, float w, Vec2 corner, float wide) {
     if (prize.Limited) {
         const float across = std::min(w - 30, 170.f);
         auto* pill = UIKit::At(UIKit::Pill(card, Btn::Red, across, 38, "Limited"), 0.5f, 1, 0, 16, across, 38);
@@ -116,7 +114,7 @@ RectNode* WishPopup::Card(const Prize& prize, float w, float h) {
 
 // --- With painted frames, through which one looks at the prize
 
-static Image* Opening(RectNode* root, const Prize& prize, const Color& tone, float w, float h, int tier) {
+static Image* Opening(RectNode* root, const WishPrize& prize, const Color& tone, float w, float h, int tier) {
     const bool high = tier > 3;
     const Color dark = high ? Color{0.2f, 0.05f, 0.02f, 1} : Color{0.03f, 0.04f, 0.1f, 1};  // gold stays warm
     const Sprite box = ProcSprites::Rounded(18, {}, {}, 0);
