@@ -2,6 +2,42 @@
 
 namespace Veltrane::Figures {
 
+void Canvas::Start(int width, int height) {
+    for (int y = used.y0; y < used.y1; y++)
+        for (int i = 0; i < 4; i++) std::memset(&At(used.x0, y, i), 0, sizeof(float) * used.W());
+    for (int y = lit.y0; y < lit.y1; y++)
+        for (int i = 0; i < 3; i++) std::memset(&LightAt(lit.x0, y, i), 0, sizeof(float) * lit.W());
+    used = lit = {};
+    w = width;
+    h = height;
+    stride = (w + Run - 1) & -Run;
+    const size_t n = (size_t)stride * h;
+    if (colour.Size() < n * 4) colour = Sheet(n * 4), light = Sheet(n * 3);
+}
+
+void Canvas::Flat(const Mask& m, Rgb colour, float alpha) {
+    Each(m, [&](Floats k, int x, int y) {
+        HideLight(k * alpha, x, y);
+        Over(k * alpha, x, y, [&](int channel) { return colour[channel]; });
+    });
+}
+
+void Canvas::Multiply(const Mask& m, Rgb colour, float alpha) {
+    Each(m, [&](Floats k, int x, int y) {
+        for (int i = 0; i < 3; i++) At(x, y, i) *= 1 - k * alpha * (1 - colour[i]);
+    });
+}
+
+void Canvas::Glow(const Mask& m, Rgb colour, float alpha, float solid) {
+    Box b = m.box.Cut(Area());
+    lit = lit.With(b);
+    Where(m, b, [&](Floats k, int x, int y) {
+        k *= alpha;
+        for (int i = 0; i < 3; i++)
+            LightAt(x, y, i) = Least(LightAt(x, y, i) * (1 - k * solid) + colour[i] * k, All(1));
+    });
+}
+
 namespace {
 
 uint8_t Byte(float v) {

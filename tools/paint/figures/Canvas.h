@@ -1,10 +1,9 @@
 // The sheet of paper: one layer of premultiplied colour and one of light that the game adds on top; a clip stack.
 #pragma once
 #include <cstdlib>
-#include <cstring>
 #include <memory>
 #include <new>
-#include <string>
+
 #include "../common/Bitmap.h"
 #include "Colour.h"
 #include "Raster.h"
@@ -32,27 +31,13 @@ struct Canvas {
     Box used, lit;  // everything painted so far lies in here
 
     // A new picture, in the same memory if it is large enough.
-    void Start(int width, int height) {
-        Clear();
-        w = width;
-        h = height;
-        stride = (w + Run - 1) & -Run;
-        const size_t n = (size_t)stride * h;
-        if (colour.Size() < n * 4) colour = Sheet(n * 4), light = Sheet(n * 3);
-    }
+    void Start(int width, int height);
     // Each channel has rows of its own: red, green, blue and, in the layer of colour, alpha.
     Floats& At(int x, int y, int channel) const {
         return *(Floats*)(colour.Data() + ((size_t)y * 4 + channel) * stride + x);
     }
     Floats& LightAt(int x, int y, int channel) const {
         return *(Floats*)(light.Data() + ((size_t)y * 3 + channel) * stride + x);
-    }
-    void Clear() {
-        for (int y = used.y0; y < used.y1; y++)
-            for (int i = 0; i < 4; i++) std::memset(&At(used.x0, y, i), 0, sizeof(float) * used.W());
-        for (int y = lit.y0; y < lit.y1; y++)
-            for (int i = 0; i < 3; i++) std::memset(&LightAt(lit.x0, y, i), 0, sizeof(float) * lit.W());
-        used = lit = {};
     }
     Box Area() const { return clip ? clip->box.Cut({0, 0, stride, h}) : Box{0, 0, stride, h}; }
 
@@ -84,27 +69,10 @@ struct Canvas {
         if (x < lit.x0 || x >= lit.x1 || y < lit.y0 || y >= lit.y1) return;
         for (int i = 0; i < 3; i++) LightAt(x, y, i) *= 1 - k;
     }
-    void Flat(const Mask& m, Rgb colour, float alpha = 1) {
-        Each(m, [&](Floats k, int x, int y) {
-            HideLight(k * alpha, x, y);
-            Over(k * alpha, x, y, [&](int channel) { return colour[channel]; });
-        });
-    }
-    void Multiply(const Mask& m, Rgb colour, float alpha) {
-        Each(m, [&](Floats k, int x, int y) {
-            for (int i = 0; i < 3; i++) At(x, y, i) *= 1 - k * alpha * (1 - colour[i]);
-        });
-    }
+    void Flat(const Mask& m, Rgb colour, float alpha = 1);
+    void Multiply(const Mask& m, Rgb colour, float alpha);
     // Goes to the light layer; `solid` says how much it replaces the light below.
-    void Glow(const Mask& m, Rgb colour, float alpha, float solid = 0.5f) {
-        Box b = m.box.Cut(Area());
-        lit = lit.With(b);
-        Where(m, b, [&](Floats k, int x, int y) {
-            k *= alpha;
-            for (int i = 0; i < 3; i++)
-                LightAt(x, y, i) = Least(LightAt(x, y, i) * (1 - k * solid) + colour[i] * k, All(1));
-        });
-    }
+    void Glow(const Mask& m, Rgb colour, float alpha, float solid = 0.5f);
 };
 
 // Paints only inside `m` for as long as it lives.

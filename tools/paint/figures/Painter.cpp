@@ -2,6 +2,25 @@
 
 namespace Veltrane::Figures {
 
+Painter::Piece::Piece(Painter& g, const std::vector<Path>& paths, const Look& k)
+    : g(g), outer(g._relief), clip(g.c.clip) {
+    for (const Path& p : paths) {
+        if (k.ink > 0) g.Outline(p, k.ink, k.ramp.ink);
+        mask = Joined(std::move(mask), g.Fill(p));
+    }
+    if (mask.IsEmpty()) return;
+    if (k.drop > 0) g.Cast(mask, k.drop);
+    relief = g.ReliefOf(mask, k.form);
+    g.Shade(mask, relief, k);
+    g._relief = &relief;
+    g.c.clip = &mask;
+}
+
+Painter::Piece::~Piece() {
+    g._relief = outer;
+    g.c.clip = clip;
+}
+
 Painter::Relief Painter::ReliefOf(const Mask& m, float form) const {
     const float reach = std::max(1.f, form * u);
     const int x = (int)std::lround(sun.x * reach * 0.5f), y = (int)std::lround(sun.y * reach * 0.5f);

@@ -36,33 +36,14 @@ public:
     // Several paths become one shape without inner lines. What `inside` paints is clipped to it.
     template <class F>
     void Part(const std::vector<Path>& paths, const Look& k, F inside) {
-        Mask m;
-        for (const Path& p : paths) {
-            if (k.ink > 0) Outline(p, k.ink, k.ramp.ink);
-            m = Joined(std::move(m), Fill(p));
-        }
-        if (m.IsEmpty()) return;
-        if (k.drop > 0) Cast(m, k.drop);
-        Relief form = ReliefOf(m, k.form);
-        Shade(m, form, k);
-        const Relief* before = _relief;
-        _relief = &form;
-        {
-            Inside only(c, m);
-            inside();
-        }
-        _relief = before;
+        if (Piece piece(*this, paths, k); !piece.mask.IsEmpty()) inside();
     }
     template <class F>
     void Part(const Path& p, const Look& k, F inside) {
         Part(std::vector<Path>{p}, k, inside);
     }
-    void Part(const std::vector<Path>& p, const Look& k) {
-        Part(p, k, [] {});
-    }
-    void Part(const Path& p, const Look& k) {
-        Part(p, k, [] {});
-    }
+    void Part(const std::vector<Path>& p, const Look& k) { Piece(*this, p, k); }
+    void Part(const Path& p, const Look& k) { Piece(*this, {p}, k); }
 
     Mask Fill(const Path& p) const { return FillMask(f * p, c.Area()); }
     // Inside the current part: an area of another colour that keeps the part's light and shade.
@@ -89,6 +70,17 @@ private:
     struct Relief {  // the blurred part, read a step towards the light and a step away
         Mask soft;
         int x, y;
+    };
+    // A part that is painted, and clips what follows for as long as it lives.
+    struct Piece {
+        Painter& g;
+        Mask mask;
+        Relief relief;
+        const Relief* outer;
+        const Mask* clip;
+
+        Piece(Painter& g, const std::vector<Path>& paths, const Look& k);
+        ~Piece();
     };
     const Relief* _relief = nullptr;
     Relief ReliefOf(const Mask& m, float form) const;
