@@ -70,15 +70,24 @@ void MakeOne(const Work& work, const fs::path& folder) {
 
 // In which order it is composed: as a new player hears it, for the game runs meanwhile.
 long Turn(const Work& work) {
-    constexpr std::string_view order[] = {"bgm_home", "effects",       "bgm_tribulation", "bgm_battle", "amb_forest",
-                                          "bgm_boss", "bgm_cultivate", "bgm_minigame",    "bgm_arena",  "bgm_clan"};
-    const std::string_view name = work.kind == Work::EffectKind ? "effects" : std::string_view(work.names[0]);
+    constexpr std::string_view opening[] = {// from the first picture to the end of the story
+                                            "bgm_home",         "sfx_realm_surge", "sfx_flysword",     "sfx_kyngo",
+                                            "sfx_seal_perfect", "sfx_gong",        "sfx_open",         "sfx_close",
+                                            "sfx_click",        "sfx_swipe",       "sfx_upgrade",      "sfx_reward",
+                                            "sfx_thunder",      "sfx_ult_chant",   "sfx_shield_break", "sfx_slash",
+                                            "sfx_slash_2",      "sfx_slash_3",     "sfx_ult_blast",    "sfx_tick"};
+    constexpr std::string_view order[] = {"opening",    "bgm_tribulation", "bgm_battle",    "amb_forest",
+                                          "effects",    "bgm_boss",        "bgm_cultivate", "amb_cave",
+                                          "bgm_home_b", "bgm_minigame",    "bgm_arena",     "bgm_clan"};
+    const std::string_view name = std::ranges::count(opening, work.names[0]) ? "opening"
+                                  : work.kind == Work::EffectKind            ? "effects"
+                                                                             : std::string_view(work.names[0]);
     return std::ranges::find(order, name) - order;
 }
 
 // The game's window waits for these.
 bool IsHeardFirst(const Work& work) {
-    return Turn(work) <= 1;
+    return Turn(work) == 0;
 }
 
 bool Make(const fs::path& folder, Works works, bool named) {
