@@ -17,11 +17,23 @@ fi
 export XDG_CONFIG_HOME=$WINDOW_TEST XMODIFIERS=@im=ibus SDL_AUDIODRIVER=dummy PATH=$PWD/tests/window:$PATH
 openbox &> /dev/null &
 ibus-daemon --panel=disable &> /dev/null &
-trap 'kill $(jobs -p)' EXIT
+trap 'kill $(jobs -pr)' EXIT
 until [[ $(ibus engine 2> /dev/null) == Unikey ]]; do
     ibus engine Unikey &> /dev/null || sleep 0.2
 done
+if (($# == 0)); then
+    # As in the first minutes on a new machine: a painting is missing, and nobody paints before a script says so.
+    ./run --headless --shot "$WINDOW_TEST/built.png"
+    rm build/release/.whole build/content/Art/Scrolls/scroll_01.webp
+    {
+        flock 9
+        until [[ -e $WINDOW_TEST/paint ]]; do sleep 0.1; done
+    } 9> build/release/.lock &
+fi
 for script in newcomer return; do
     echo "Playing tests/window/$script.txt in a window"
     "${1-./run}" --lang vi --date 2026-01-15 --seed 1 --save "$WINDOW_TEST/save" --script "tests/window/$script.txt"
 done
+if (($# == 0)); then
+    flock build/release/.lock test -e build/release/.whole  # all is made, though the first window was closed long before
+fi

@@ -9,6 +9,7 @@
 #include "engine/base/Failure.h"
 #include "engine/base/Log.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/render/Pictures.h"
 
 namespace Veltrane::Engine {
 
@@ -125,8 +126,9 @@ Sequence ScriptPlayer::Do(Words words) {
         const char* verb;
         size_t least, most;
     };
-    static constexpr Form forms[] = {{"wait", 1, 1}, {"tap", 1, 2},  {"hold", 2, 3},   {"drag", 5, 5}, {"type", 1, 1},
-                                     {"back", 0, 0}, {"shot", 1, 1}, {"expect", 1, 1}, {"gone", 1, 1}, {"shell", 1, 3}};
+    static constexpr Form forms[] = {{"wait", 1, 1}, {"tap", 1, 2},   {"hold", 2, 3}, {"drag", 5, 5},
+                                     {"type", 1, 1}, {"back", 0, 0},  {"shot", 1, 1}, {"expect", 1, 1},
+                                     {"gone", 1, 1}, {"drawn", 1, 1}, {"shell", 1, 3}};
     auto form = std::ranges::find_if(forms, [&](const Form& f) { return f.verb == verb; });
     if (form == std::end(forms)) throw Failure("'" + verb + "' is no step");
     if (words.size() < form->least || words.size() > form->most) throw Failure("'" + verb + "' wants other words");
@@ -143,8 +145,12 @@ Sequence ScriptPlayer::Do(Words words) {
     } else if (verb == "drag") {
         step = Drag({float(Number(words[0])), float(Number(words[1]))},
                     {float(Number(words[2])), float(Number(words[3]))}, Number(words[4]));
-    } else if (verb == "expect" || verb == "gone") {
-        step = Look(words[0], verb == "expect");
+    } else if (verb == "expect") {
+        step = Look([text = words[0]] { return TheCanvas().FindLabel(text) != nullptr; }, "no label shows it");
+    } else if (verb == "gone") {
+        step = Look([text = words[0]] { return !TheCanvas().FindLabel(text); }, "a label still shows it");
+    } else if (verb == "drawn") {
+        step = Look([path = words[0]] { return Pictures::Loaded(Pictures::Find(path)); }, "it is not drawn");
     } else if (verb == "shell") {
         step = RunBeside(words);
     } else if (verb == "type") {
@@ -209,9 +215,9 @@ Sequence ScriptPlayer::RunBeside(Words words) {
     if (running.get() != 0) throw Failure("'" + command + "' failed");
 }
 
-Sequence ScriptPlayer::Look(std::string text, bool wanted) {
-    for (double end = Clock::unscaledTime + Patience(); bool(TheCanvas().FindLabel(text)) != wanted;) {
-        if (Clock::unscaledTime > end) throw Failure(wanted ? "no label shows it" : "a label still shows it");
+Sequence ScriptPlayer::Look(std::function<bool()> seen, const char* otherwise) {
+    for (double end = Clock::unscaledTime + Patience(); !seen();) {
+        if (Clock::unscaledTime > end) throw Failure(otherwise);
         co_await NextFrame{};
     }
 }

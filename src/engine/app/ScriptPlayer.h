@@ -16,7 +16,7 @@ namespace Veltrane::Engine {
 //
 //     wait SECONDS              tap X Y          tap "text"       hold X Y SECONDS     hold "text" SECONDS
 //     drag X1 Y1 X2 Y2 SECONDS  type "text"      back             expect "text"        gone "text"
-//     shot FILE.png             restart          # a remark
+//     drawn PICTURE             shot FILE.png    restart          # a remark
 //     shell COMMAND             shell COMMAND "text"              shell COMMAND X Y
 //
 // A shell's command gets the place in pixels from the window's upper left corner.
@@ -40,7 +40,7 @@ private:
     Sequence Aim(Words where);
     Sequence Press(Words words, double seconds);
     Sequence Drag(Vec2 from, Vec2 to, double seconds);
-    Sequence Look(std::string text, bool wanted);
+    Sequence Look(std::function<bool()> seen, const char* otherwise);
     Sequence RunBeside(Words words);
     void Fail(size_t line, const std::string& what) const;
 
