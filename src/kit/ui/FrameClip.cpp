@@ -1,6 +1,7 @@
 #include "ui/FrameClip.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "battle/SimUnit.h"
 #include "engine/base/Clock.h"
