@@ -158,6 +158,8 @@ void HomeScreen::EverySecond() {
     AskGender();
     _ticker.TickChat();
     RefreshDots();
+    DressHero();
+    _life->RefreshPet();
 }
 
 void HomeScreen::AskGender() {
