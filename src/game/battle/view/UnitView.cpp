@@ -14,7 +14,7 @@ void UnitView::Update(float dt) {
     if (!U) return;
     if (_dying) return StepDeath(dt);
     _spawnT += dt;
-    TakeUpClips();
+    if (std::fmod(_spawnT, 1.f) < dt) TakeUpClips();  // every second
     StepPhase2(dt);
     Vec2 at = Go.Position();
     Go.SetPosition(at + (Vec2{U->X, U->Y} - at) * Clamp01(18 * dt));
