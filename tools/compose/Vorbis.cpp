@@ -71,6 +71,7 @@ void Save(const std::filesystem::path& file, const Stereo& sound, float quality)
     vorbis_analysis_wrote(&encoder.state, 0);
     encoder.Drain();
     encoder.Write(ogg_stream_flush);
+    if (!encoder.out.flush()) throw std::runtime_error("cannot write all of " + file.string());
 }
 
 Stereo Load(const std::filesystem::path& file) {
