@@ -31,18 +31,22 @@ void UIFrameAnim::Begin(const ClipRef& loop, std::string_view id, float bodyPx, 
     _t = 0;
     _shown = -1;
     _move = 0;
-    _moves.clear();
+    _fighter = tapToAttack ? id : "";
     _once = nullptr;
     _playingOnce = false;
-    if (tapToAttack) {
-        if (FrameClip::Load(id, Moves[0]))
-            for (std::string_view move : Moves) _moves.push_back(FrameClip::Load(id, move));
-        else if (ClipRef attack = FrameClip::Load(id, "attack"))
-            _moves.push_back(attack);
-    }
-    _img.takesTaps = !_moves.empty();
+    _img.takesTaps = tapToAttack;
     _img.aspect = Aspect::Free;
     Show(*_loop, 0);
+}
+
+// Asked for each time: they may be made after the figure has appeared.
+std::vector<UIFrameAnim::ClipRef> UIFrameAnim::Attacks() const {
+    std::vector<ClipRef> attacks;
+    for (std::string_view move : Moves)
+        if (ClipRef clip = FrameClip::Load(_fighter, move)) attacks.push_back(clip);
+    if (!attacks.empty()) return attacks;
+    if (ClipRef only = FrameClip::Load(_fighter, "attack")) attacks.push_back(only);
+    return attacks;
 }
 
 void UIFrameAnim::Detach(Image* img, const Sprite& still) {
@@ -105,15 +109,11 @@ bool UIFrameAnim::Play(std::string_view id, std::string_view state, float speed)
     return bool(clip);
 }
 
-void UIFrameAnim::NextMove() {
-    const ClipRef& next = _moves[_move++ % _moves.size()];
-    Once(next ? next : _moves[0], 3);
-}
-
 bool UIFrameAnim::Swing() {
-    const bool onlyAttack = _moves.size() == 1;  // which is for taps
-    if (_moves.empty() || onlyAttack || _playingOnce) return false;
-    NextMove();
+    if (_playingOnce) return false;
+    const std::vector<ClipRef> attacks = Attacks();
+    if (attacks.size() < 2) return false;  // a single one is for taps
+    Once(attacks[_move++ % attacks.size()], 3);
     return true;
 }
 
@@ -125,8 +125,9 @@ void UIFrameAnim::SetFeet(Vec2 feet) {
 void UIFrameAnim::OnTap(const Touch&) {
     if (_playingOnce) return;
     if (OnTapped) return OnTapped();
-    if (_moves.empty()) return;
-    NextMove();
+    const std::vector<ClipRef> attacks = Attacks();
+    if (attacks.empty()) return;
+    Once(attacks[_move++ % attacks.size()], 3);
     if (G::Audio) G::Audio->SfxVaried("sfx_slash", 0.45f);
 }
 

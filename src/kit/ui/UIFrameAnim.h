@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -39,11 +40,11 @@ private:
     void Begin(const ClipRef& loop, std::string_view id, float bodyPx, bool tapToAttack);
     void Show(const FrameClip& clip, int frame);
     void Once(const ClipRef& clip, float speed);
-    void NextMove();
+    std::vector<ClipRef> Attacks() const;
 
     Image& _img;
     ClipRef _loop, _once;
-    std::vector<ClipRef> _moves;
+    std::string _fighter;  // whose attacks a tap shows
     size_t _move = 0;
     float _t = 0, _px = 100, _speed = 1, _onceSpeed = 3;
     bool _playingOnce = false;

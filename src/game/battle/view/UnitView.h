@@ -2,6 +2,7 @@
 
 #include <array>
 #include <memory>
+#include <string>
 #include <string_view>
 
 #include "battle/SimUnit.h"
@@ -156,6 +157,7 @@ private:
 
     // The body and its clips.
     Sprite _idle, _attack;  // still pictures
+    std::string _look;      // whose clips it shows: nobody changes clothes in a fight
     ClipRef _cIdle, _cRun, _cAtk, _cSwing, _cCast, _cStagger, _cCur;
     std::array<ClipRef, 4> _cMoves;
     int _frame = -1;

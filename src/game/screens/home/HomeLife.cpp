@@ -34,7 +34,7 @@ void HomeLife::SetStage(const HomeStrip& strip) {
 void HomeLife::OnLookChanged() {
     _look = Outfits::AnimId();
     _anim = _hero ? _hero->rect.Get<UIFrameAnim>() : nullptr;
-    SetEase();
+    _ease = false;
     End();
 }
 
@@ -45,9 +45,7 @@ std::string HomeLife::Home() const {
 
 void HomeLife::SetEase() {
     _ease = bool(FrameClip::Load(Home(), "idle"));
-    if (!_anim) return;
     _anim->OnTapped = _ease ? std::function<void()>([this] { TapGesture(); }) : nullptr;
-    if (_ease) _anim->Loop(Home(), "idle");
 }
 
 // --- One thing after another
@@ -179,6 +177,7 @@ void HomeLife::End() {
     _props.clear();
     _dummy = _fox = nullptr;
     if (!_anim) return;
+    if (!_ease) SetEase();  // they may have been made since
     Idle();
     _anim->SetFeet({_x, _strip.ground});
     Face(_left);
