@@ -237,13 +237,12 @@ Sequence GameRoot::Enter(RunningSequence warm) {
     }
     Ref<BrandSplash> splash = BrandSplash::Create(G::UI->TopLayer.Get());
     Ref<TitleScreen> title = TitleScreen::Create(G::UI->TopLayer.Get(), splash);
-    splash->rect.MoveLast();
-    if (!App::Get().options.headless) WarmUpPictures(App::Get().screen);
-    splash->Go();  // its picture is there; what else holds up frames comes while it stands still
+    splash->rect.MoveLast();  // its lake lies in the dark until nothing holds up a frame any more
+    if (!App::Get().options.headless) co_await _host.Start(WarmUpShaders(&App::Get().screen));
+    splash->Go();
     Until still{[splash] { return !splash || splash->Still(); }};
     co_await still;
     Places::Home();
-    if (!App::Get().options.headless) _host.Start(WarmUpShaders(&App::Get().screen));
     co_await warm;
     Until leaving{[splash] { return !splash || splash->Leaving(); }};
     co_await leaving;
