@@ -239,11 +239,11 @@ Sequence GameRoot::Enter(RunningSequence warm) {
     Ref<TitleScreen> title = TitleScreen::Create(G::UI->TopLayer.Get(), splash);
     splash->rect.MoveLast();  // its lake lies in the dark until nothing holds up a frame any more
     if (!App::Get().options.headless) co_await _host.Start(WarmUpShaders(&App::Get().screen));
+    co_await warm;
     splash->Go();
     Until still{[splash] { return !splash || splash->Still(); }};
     co_await still;
     Places::Home();
-    co_await warm;
     Until leaving{[splash] { return !splash || splash->Leaving(); }};
     co_await leaving;
     G::Audio->Music("bgm_home");

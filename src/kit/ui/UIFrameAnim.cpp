@@ -39,14 +39,13 @@ void UIFrameAnim::Begin(const ClipRef& loop, std::string_view id, float bodyPx, 
     Show(*_loop, 0);
 }
 
-// Asked for each time: they may be made after the figure has appeared.
-std::vector<UIFrameAnim::ClipRef> UIFrameAnim::Attacks() const {
-    std::vector<ClipRef> attacks;
-    for (std::string_view move : Moves)
-        if (ClipRef clip = FrameClip::Load(_fighter, move)) attacks.push_back(clip);
-    if (!attacks.empty()) return attacks;
-    if (ClipRef only = FrameClip::Load(_fighter, "attack")) attacks.push_back(only);
-    return attacks;
+bool UIFrameAnim::Dress(Image* img, std::string_view id, const Sprite& still, float bodyPx) {
+    const auto* anim = img->rect.Get<UIFrameAnim>();
+    if (anim && anim->_fighter == id) return false;
+    if (Attach(img, id, bodyPx, true)) return true;
+    if (!anim && img->sprite == still) return false;
+    Detach(img, still);
+    return true;
 }
 
 void UIFrameAnim::Detach(Image* img, const Sprite& still) {
@@ -109,11 +108,13 @@ bool UIFrameAnim::Play(std::string_view id, std::string_view state, float speed)
     return bool(clip);
 }
 
+// The clips are asked for each time: they may be made after the figure has appeared.
 bool UIFrameAnim::Swing() {
-    if (_playingOnce) return false;
-    const std::vector<ClipRef> attacks = Attacks();
-    if (attacks.size() < 2) return false;  // a single one is for taps
-    Once(attacks[_move++ % attacks.size()], 3);
+    std::vector<ClipRef> moves;
+    for (std::string_view move : Moves)
+        if (ClipRef clip = FrameClip::Load(_fighter, move)) moves.push_back(clip);
+    if (_playingOnce || moves.empty()) return false;
+    Once(moves[_move++ % moves.size()], 3);
     return true;
 }
 
@@ -125,9 +126,7 @@ void UIFrameAnim::SetFeet(Vec2 feet) {
 void UIFrameAnim::OnTap(const Touch&) {
     if (_playingOnce) return;
     if (OnTapped) return OnTapped();
-    const std::vector<ClipRef> attacks = Attacks();
-    if (attacks.empty()) return;
-    Once(attacks[_move++ % attacks.size()], 3);
+    if (!Swing() && !Play(_fighter, "attack")) return;
     if (G::Audio) G::Audio->SfxVaried("sfx_slash", 0.45f);
 }
 

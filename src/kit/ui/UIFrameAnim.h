@@ -19,6 +19,8 @@ public:
     static bool Attach(Image* img, std::string_view id, float bodyPx, bool tapToAttack = false,
                        std::string_view loopState = "idle");
     static void Detach(Image* img, const Sprite& still);
+    // The hero in what is worn now: moving if that has clips yet, or else still. True if it was not seen so before.
+    static bool Dress(Image* img, std::string_view id, const Sprite& still, float bodyPx);
 
     bool Loop(std::string_view id, std::string_view state, float speed = 1);
     bool Play(std::string_view id, std::string_view state, float speed = 3);  // once, then the loop goes on
@@ -40,7 +42,6 @@ private:
     void Begin(const ClipRef& loop, std::string_view id, float bodyPx, bool tapToAttack);
     void Show(const FrameClip& clip, int frame);
     void Once(const ClipRef& clip, float speed);
-    std::vector<ClipRef> Attacks() const;
 
     Image& _img;
     ClipRef _loop, _once;

@@ -71,7 +71,6 @@ private:
 
     Ref<RectNode> _stage, _heroPlace, _powerPlaque, _below, _grid;
     Ref<Image> _hero;
-    std::string _heroLook;
     Ref<Label> _lookName, _power, _setLine, _count;
     std::array<Ref<RectNode>, Slots> _slots;
     std::array<Ref<Label>, 3> _totals, _presetName, _presetPower;

@@ -101,7 +101,7 @@ private:
     Ref<RectNode> _diorama, _reveal, _pin;
     Ref<Label> _pinText;
     Ref<Engine::Image> _dioramaImg, _dioGlow, _heroImg, _scrollBack, _scrollFront;
-    std::string _paintingId, _heroLook;
+    std::string _paintingId;
     bool _dioNm = false;  // the region has a nightmare painting, and it is shown
 
     HomeSides _sides;
