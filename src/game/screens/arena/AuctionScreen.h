@@ -107,6 +107,7 @@ private:
     struct Jump {
         Ref<Button> button;
         Ref<RectNode> cost;
+        std::string currency;
         int64_t amount = -1;
     };
     static void SetJump(Jump& jump, const std::string& currency, int64_t amount, bool enabled);
