@@ -35,7 +35,7 @@ void LocalOnlineService::Init() {
     int64_t now = WorldTime::Now(), created = G::S().createdUtc;
     _epoch = created >= 1 ? created : now;
     Generate();
-    RenewClanName();
+    RenewNames();
     LoadChat();
     Refresh(true);
     SettleSeason();

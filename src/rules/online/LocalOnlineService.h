@@ -248,6 +248,7 @@ private:
     bool FemaleBot(int index) const;
     std::string FemaleClassic(const Bot& b);
     std::string Handle(const Bot& b, std::string classic);
+    void RenewNames();
     std::vector<BotPtr> _bots, _clanless, _seniors, _juniors;
     std::vector<BotClan> _clans;
     std::unordered_map<std::string, BotPtr> _botById;  // by the id in capitals
@@ -424,7 +425,6 @@ private:
 
     // Sects (OnlineClans.cpp)
     ClanInfo InfoOf(const BotClan& c);
-    void RenewClanName();
     int64_t BotClanExp(const BotClan& c) const;
     int64_t MinPowerOf(const BotClan& c) const;
     int OuterOf(std::string_view id, int lv, int core, bool mine) const;
