@@ -12,6 +12,7 @@ void MiniGameBase::OnPauseButton() {
 }
 
 void MiniGameBase::OnSuspend() {
+    _leftAlone = true;
     if (State == Phase::Countdown || State == Phase::Playing) OpenPause();
 }
 
