@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -11,6 +12,7 @@ namespace Veltrane::UI {
 class LanguagePopup : public Popup {
 public:
     bool OverTitle = false;  // then its question, too, belongs above the title
+    std::function<void()> Chosen;
 
     static std::string NameOf(std::string_view code);  // in its own language
 
