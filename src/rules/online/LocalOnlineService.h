@@ -248,6 +248,7 @@ private:
     bool FemaleBot(int index) const;
     std::string FemaleClassic(const Bot& b);
     std::string Handle(const Bot& b, std::string classic);
+    void GiveWay(Bot& b);
     void RenewNames();
     std::vector<BotPtr> _bots, _clanless, _seniors, _juniors;
     std::vector<BotClan> _clans;
