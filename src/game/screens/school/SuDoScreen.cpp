@@ -105,6 +105,7 @@ void SuDoScreen::Rebuild() {
     _sude->SetText(Fmt::Num(G::Wallet->Get("sude")));
     const Vec2 place = _scroll->ContentPosition();
     SocialKit::ClearNow(_content);
+    _clock = nullptr;
     ShowDots();
     BuildTab();
     _scroll->SetContentPosition(place);
@@ -148,6 +149,7 @@ void SuDoScreen::Tick(float dt) {
     if (_t < 0.5f) return;
     _t = 0;
     if (!_transferring && Signature() != _sig) Rebuild();
+    if (_clock) _clock();
     if (!G::UI->HasPopup()) SuDoCeremony::TryShowPending();
 }
 
