@@ -143,6 +143,7 @@ void BattleView::Clear() {
     EndTelegraph();
     Sim = nullptr;  // it may end before the next one comes
     _shake = 0;
+    _tornado = 0;
     if (_world) _world->SetPosition({0, _laneY});
     ClearCamera();
 }

@@ -215,7 +215,6 @@ const Recipe Recipes[]{
     {"mdash", {Dust(1.1f), Sound("sfx_dash", 0.4f)}},
     {"dust", {Dust(0.8f)}},
     {"wind", Wind},
-    {"tornado", Wind},
 
     // What goes with an aura
     {"awaken",
