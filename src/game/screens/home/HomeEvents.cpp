@@ -205,6 +205,7 @@ void HomeEvents::EvGo(int page) {
     _evAuto = 0;
     const int pages = EvPages();
     _evPage = (page % pages + pages) % pages;
+    Tw::Kill(_evRow.Get());
     const float from = _evRow->Position().x, to = float(-_evPage) * EvPage;
     if (UIFx::ReduceMotion() || from == to)
         _evRow->SetPosition({to, 0});
