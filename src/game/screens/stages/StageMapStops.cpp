@@ -161,7 +161,6 @@ void StageMapPopup::Walk(int from, int to) {
     const float ra = RevealAt(from), rb = RevealAt(to);
     _walking = true;
     if (_heroAnim) _heroAnim->Loop(_heroClip, "walk");
-    _node[to]->SetScale(0);
     auto step = [this, way, ra, rb, painting = _paint[c]](float k) {
         const float s = way.Length() * k;
         const size_t i = way.Segment(s);
