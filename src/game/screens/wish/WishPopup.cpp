@@ -141,6 +141,7 @@ void WishPopup::OnTap() {
 void WishPopup::Sky() {
     _phase = Phase::Sky;
     _phaseT = 0;
+    _sky->node.SetActive(true);
     Tw::Scale(&_sky->rect, 1, 1.05f, 4, Ease::OutQuad);
     const Vec2 from{0.64f * _size.x, 0.62f * _size.y}, to{0, _altarY + 30};
     UIKit::At(UIFx::Halo(_layer, {0.65f, 0.78f, 1, 0.22f}, 760, 4, true), 0.5f, 0.5f, 0, _altarY, 760, 760);
