@@ -50,6 +50,7 @@ private:
     static Sprite PaddleArt(int plainSize, int plainBorder);
 
     // --- Coming and going, the crowd and the row of lots (AuctionScreen.cpp)
+    void EmptyStage();
     void Enter(int seed);
     void Listen();
     void Leave();
