@@ -139,6 +139,8 @@ void DongPhuScreen::StopAuto() {
 }
 
 void DongPhuScreen::Roll(const SpinResult& result) {
+    _rolling = result;
+    RefreshTop();
     Sound("sfx_summon", 0.45f, 1.3f);
     Haptics::Play(Haptics::Kind::Light);
     for (size_t i = 0; i < _reels.size(); i++) RollReel(i, result);
@@ -200,6 +202,7 @@ static Call CallOf(const SpinResult& r) {
 }
 
 void DongPhuScreen::Landed(const SpinResult& result) {
+    _rolling = {};
     RefreshTop();
     const Call call = CallOf(result);
     if (!call.text.empty()) Banner(call.text, call.color, call.sound);
