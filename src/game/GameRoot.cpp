@@ -191,7 +191,7 @@ void GameRoot::FillFront() {
     Front::HasPopup = [] { return G::UI && G::UI->HasPopup(); };
     Front::Busy = [] {  // also before there is anything to look at
         return !G::UI || G::UI->InBattle || MiniGames::Current || VersusSplash::Playing() || Celebration::Playing() ||
-               TitleScreen::Showing();
+               Places::Covered();
     };
     Front::Calm = [] {
         return G::UI && !G::UI->HasPopup() && !G::UI->InBattle && !TitleScreen::Showing() &&
