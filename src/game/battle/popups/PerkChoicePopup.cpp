@@ -143,6 +143,7 @@ void PerkChoicePopup::DoReroll() {
         if (!_sim.Reroll(ad)) return;
         Front::Sfx("sfx_perk_pick", 0.5f, 0.8f);
         Fill();
+        UIFx::IgnoreSecondTap();
     };
     if (_sim.RerollsLeft >= 1) return deal(false);
     if (!AdReroll()) return;
