@@ -232,7 +232,7 @@ void FriendsScreen::DoSearch() {
 // --- Commands
 
 void FriendsScreen::Send(std::string_view command, const TxArgs& args, Reply then) {
-    Backend::Send(command, args, [this, then = std::move(then)](const TxReply& reply) {
+    Backend::SendOnce(command, args, [this, then = std::move(then)](const TxReply& reply) {
         if (then) then(reply);
         Rebuild();
     });
