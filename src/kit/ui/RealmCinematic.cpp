@@ -70,6 +70,7 @@ RealmCinematic::RealmCinematic(int realmIndex, const std::string& realmName, std
     if (G::HasSave() && Art::Get("Frames/f_0")) BuildPortrait(realmIndex, realmName);
     Label* hint = UIKit::Text(&rect, Loc::T("Chạm để bỏ qua"), 26, {1, 1, 1, 0.85f}, {}, Tx::Outline, "Hint");
     UIKit::Pin(hint, 0.5f, 0, 0, 90, 600, 44)->style = Theme::MatHint();
+    UIFx::IgnoreSecondTap();
     Begin();
 }
 

@@ -53,6 +53,7 @@ void UIManager::ClosePopup(Popup* p) {
 
     auto* group = p->Root->GetOrAdd<CanvasGroup>();
     group->takesTaps = false;
+    UIFx::IgnoreSecondTap();
     const bool shrinks = p->From && p->From->ActiveInTree() && p->Window && !UIFx::ReduceMotion();
     if (shrinks) Tw::Kill(p->Window);
     Tw::Run(p->Root, shrinks ? 0.2f : 0.12f, shrinks ? ShrinkInto(*p, group) : FadeAway(*p, group), Ease::InQuad, 0,

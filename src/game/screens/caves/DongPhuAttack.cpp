@@ -83,6 +83,7 @@ void DongPhuScreen::AttackScene(const DongPhuTarget& t, const std::shared_ptr<Do
     UIFx::Float(UIKit::Pin(hint, 0.5f, 0, 0, 290, 1000, 80), 8, 2.2f);
     _attack = {t, revenge, FillVillage(village, t.Levels, {}, false, [this](int b) { AttackBuilding(b); }), hint};
     SetOnIsles(_attack.places, t.Village);
+    UIFx::IgnoreSecondTap();
 }
 
 void DongPhuScreen::AttackBuilding(int b) {

@@ -160,6 +160,7 @@ void PassPopup::Buy() {
     UIKit::SetEnabled(_buy.Get(), false);
     Backend::Send("pass_buy_level", {}, [popup = Ref(this)](const TxReply& reply) {
         if (reply.Ok) Front::Sfx("sfx_reward", 0.6f);
+        UIFx::IgnoreSecondTap();
         if (popup) popup->_stale = true;
     });
 }

@@ -84,6 +84,7 @@ void ClanScreen::OpenHall(const std::string& id, int section) {
         CanvasGroup* group = _hall->Group() ? _hall->Group() : _hall->Add<CanvasGroup>();
         Tw::Fade(group, 0, 1, 0.2f);
     }
+    UIFx::IgnoreSecondTap();
     Front::Sfx("sfx_open", 0.7f);
 }
 

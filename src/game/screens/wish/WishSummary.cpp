@@ -29,6 +29,7 @@ void WishPopup::Summary() {
     Cards();
     Buttons();
     if (!_show.Note.empty()) ShowNote();
+    UIFx::IgnoreSecondTap();
     Front::Sfx("sfx_reward", 0.8f);
 }
 
