@@ -14,7 +14,7 @@ class RealmCinematic : public Widget {
 public:
     // `onDone` is called once, when it has faded away; at once when it cannot be shown.
     static void Play(int realmIndex, const std::string& realmName, std::function<void()> onDone = nullptr);
-    static bool Playing() { return _playing && !_playing->_ended; }
+    static bool Playing() { return _playing && !_playing->rect.Destroyed(); }
 
     RealmCinematic(int realmIndex, const std::string& realmName, std::function<void()> onDone);
     void Update(float dt) override;
