@@ -75,6 +75,7 @@ void LeaderboardPopup::ShowTab(int i, bool animate) {
 void LeaderboardPopup::Begin() {
     SocialKit::ClearNow(_content);
     SocialKit::ClearNow(_mine);
+    ShowDots();
 }
 
 void LeaderboardPopup::ScrollTo(Vec2 place) {
