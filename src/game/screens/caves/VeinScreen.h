@@ -54,6 +54,7 @@ private:
     void RefreshChips();
     void CollectAll();
     void FillLog();
+    static void TellLoss();
     void LogRow(int i, const std::shared_ptr<VeinLog>& entry);
 
     Ref<RectNode> _own, _status, _map, _log;
