@@ -111,6 +111,7 @@ private:
     static float MotionHold(std::string_view motion);
     void PlayVersus(const BattleConfig& cfg);
     void PlayDivineCutIn(const BattleConfig& cfg);
+    void ShowDivineCutIn(const SkillSetDef& set);
 
     // BattleEnd.cpp
     void HandleState();
