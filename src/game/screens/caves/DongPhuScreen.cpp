@@ -206,7 +206,8 @@ void DongPhuScreen::RefreshShields(bool pop) {
 
 // --- A village comes to its end
 
-static void Celebrate(int village, const Reward& reward) {
+static void Celebrate(int village, const Reward& reward, float oldBonus) {
+    const float bonus = G::DongPhu->IdleBonus();
     const CelebrationSpec spec{
         .Headline = Loc::T("PHÚC ĐỊA VIÊN MÃN!"),
         .Hero = Art::Get("DongPhu/b_thap_4"),
@@ -214,16 +215,18 @@ static void Celebrate(int village, const Reward& reward) {
         .Title = DongPhuRules::VillageName(village),
         .Line = Loc::F("Mở Phúc Địa {0} · {1}", village + 1, DongPhuRules::VillageName(village + 1)),
         .Reward = reward,
-        .Note = Loc::F("Bế Quan +2% vĩnh viễn (hiện +{0})", Fmt::Pct(G::DongPhu->IdleBonus())),
+        .Note = bonus > oldBonus + 0.01f ? Loc::F("Bế Quan +2% vĩnh viễn (hiện +{0})", Fmt::Pct(bonus)) : "",
         .Sfx = "sfx_realm_surge"};
     Celebration::Play(spec);
 }
 
 void DongPhuScreen::CompleteVillage() {
-    Backend::Send("dp_complete", {}, [this, village = G::DongPhu->Village()](const TxReply& reply) {
+    const int village = G::DongPhu->Village();
+    const float bonus = G::DongPhu->IdleBonus();
+    Backend::Send("dp_complete", {}, [this, village, bonus](const TxReply& reply) {
         if (reply.Ok) {
             G::Online->DongPhuVillage(village);
-            Celebrate(village, GainOf(reply));
+            Celebrate(village, GainOf(reply), bonus);
         }
         Refresh();
     });
