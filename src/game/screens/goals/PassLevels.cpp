@@ -66,7 +66,7 @@ void ShowPrize(RectNode* back, const Prize& prize, float room) {
     UIKit::At(UIKit::Icon(frame, prize.icon, 80, prize.name, Theme::Gold), 0.5f, 0.5f, 0, 0, 80, 80);
     if (prize.shines) UIFx::Shine(frame, 2.4f, 0.6f);
     auto* text = UIKit::Text(back, prize.text, 30, prize.ink, Along::Left, Tx::Outline, "Main");
-    UIKit::OneLine(UIKit::Pin(text, 0, 0.5f, 130, 18, room, 40), 22);
+    UIKit::OneLine(UIKit::Pin(text, 0, 0.5f, 130, 18, room, 40), 16);
     auto* name = UIKit::Text(back, prize.name, 22, Theme::TextDim, Along::Left, Tx::Plain, "Name");
     UIKit::OneLine(UIKit::Pin(name, 0, 0.5f, 130, -24, room, 36))->ellipsis = true;
 }

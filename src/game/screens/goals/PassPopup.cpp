@@ -136,8 +136,9 @@ void PassPopup::Points() {
     bar->SetMarkers(4);
 
     const int waiting = G::Pass->Claimable();
-    const std::string text = waiting < 1 ? Loc::T("Làm Nhiệm Vụ để lên cấp")
-                                         : Loc::F("<color=#7CFF9A>{0}</color> phần thưởng chờ nhận", waiting);
+    const std::string text = waiting > 0 ? Loc::F("<color=#7CFF9A>{0}</color> phần thưởng chờ nhận", waiting)
+                             : top       ? ""
+                                         : Loc::T("Làm Nhiệm Vụ để lên cấp");
     auto* line = UIKit::Text(_head, text, 24, {}, Along::Left, Tx::Shadow, "Waiting");
     UIKit::OneLine(UIKit::At(line, 0, 0, 610, 58, 290, 40, 0, 0.5f), 16);
 }
