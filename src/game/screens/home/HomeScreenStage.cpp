@@ -93,7 +93,7 @@ void HomeScreen::BuildBanner(RectNode* root) {
     const float side = style == 0 ? 80 : style == 3 ? 90 : 60;
     auto* title = UIKit::Text(_banner, "", style == 0 ? 56 : 46, style == 3 ? Color::Rgb(0x5C2E16) : Theme::Gold, {},
                               style == 3 ? Tx::Plain : Tx::Title, "Title");
-    _chapter = UIKit::Stretch(UIKit::Shrink(title, 28), side, 10, side, 14);
+    _chapter = UIKit::Stretch(UIKit::Shrink(title, 24), side, 10, side, 14);
     if (!flank) return;
     flank->text = title;
     title->style = Theme::MatChapter();
