@@ -42,7 +42,7 @@ void BattleManager::HandleState() {
             return;
         case SimState::Won:
         case SimState::Lost:
-            return End();
+            return End(1.1f);
         default:
             break;
     }
@@ -123,9 +123,10 @@ void BattleManager::Revive(int way) {
 
 // --- The end
 
-void BattleManager::End() {
+void BattleManager::End(float wait) {
     _ending = true;
-    Tw::After(this, 1.1f, [this, r = *Sim->Result] {
+    Tw::After(this, wait, [this, r = *Sim->Result] {
+        if (CutIn::Busy()) return End(0.1f);  // it would lie over the result
         if (_ticket)
             Finish(r);
         else

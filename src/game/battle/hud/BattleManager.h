@@ -120,7 +120,7 @@ private:
     void AskPerk();
     void AskRevive();
     void Revive(int way);
-    void End();
+    void End(float wait);
     void Finish(BattleResult r);
     void ShowResult(const BattleResult& r, const FinishOut* f);
     Ending StageEnded(const StageDef& st, const BattleResult& r, const FinishOut* f);
