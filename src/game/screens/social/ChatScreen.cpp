@@ -275,7 +275,7 @@ void ChatScreen::OnChatMsg(const ChatMessage& m) {
             _newPill->SetActive(true);
         MarkRead(_channel);
     } else if (InThreadList() && IsPm(m.Channel)) {
-        ShowThreadList();
+        ReorderThreadList();
     }
     RefreshDots();
 }

@@ -75,6 +75,8 @@ private:
     void FillThreadBar(const std::string& playerId);
     void SparThread();
     void ShowThreadList();
+    void FillThreadList();
+    void ReorderThreadList();
     void ThreadRow(const std::string& channel, int index);
 
     // --- Messages (ChatRows.cpp)

@@ -100,6 +100,14 @@ void ChatScreen::ShowThreadList() {
     _tabs->Select(2, false);
     _newPill->SetActive(false);
     Layout(false, false);
+    FillThreadList();
+    _scrollFrames = 0;
+    _scroll->Stop();
+    _scroll->SetVertical(1);
+    RefreshDots();
+}
+
+void ChatScreen::FillThreadList() {
     SocialKit::ClearNow(_content);
     const auto channels = G::Online->PrivateChannels();
     int index = 0;
@@ -109,10 +117,14 @@ void ChatScreen::ShowThreadList() {
                                      Loc::T("Chưa có truyền âm riêng.\nHãy nhắn tin cho đạo hữu từ danh sách Đạo Hữu!"),
                                      Loc::T("Đến Đạo Hữu"), [] { Places::Friends(); }),
                     860, 760);
-    _scrollFrames = 0;
-    _scroll->Stop();
-    _scroll->SetVertical(1);
-    RefreshDots();
+}
+
+// The talk that goes on moves up; the player stays where they read.
+void ChatScreen::ReorderThreadList() {
+    const Vec2 place = _scroll->ContentPosition();
+    FillThreadList();
+    StayIn(_content.Get());
+    _scroll->SetContentPosition(place);
 }
 
 void ChatScreen::ThreadRow(const std::string& channel, int index) {
