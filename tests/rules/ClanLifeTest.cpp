@@ -164,6 +164,10 @@ TEST_F(ClanLife, FoundedSectsFill) {
     EXPECT_EQ(members[2].P->ClanName, c.Name);
     EXPECT_EQ(Lines("đã gia nhập tông môn!"), 2);
 
+    Pass(3 * Hour);
+    for (const SectLog& deed : Sect::Chronicle())
+        EXPECT_GE(deed.time, World().CreatedAt(S().clan->id)) << deed.text << " before there was a sect";
+
     EXPECT_TRUE(World().SetClanNotice(""));
     EXPECT_TRUE(World().MyClan()->Notice.starts_with("Tông môn mới khai lập"));
     Pass(400 * Day);

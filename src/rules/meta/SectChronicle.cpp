@@ -48,7 +48,7 @@ std::vector<SectLog> Sect::Chronicle() {
             uint32_t h = OnlineHash::Hash(OnlineHash::Fnv(member.P->Id), uint32_t(day), 23581);
             if (OnlineHash::U01(h) > Keen(member.P->Id) * 0.35f + 0.25f) continue;
             int64_t time = day * 86400 - 3600 + int64_t(OnlineHash::U01(h ^ 0x33) * 16 * 3600);
-            if (time <= Now()) lines.push_back(Deed(*member.P, h, time));
+            if (time >= member.JoinedAt && time <= Now()) lines.push_back(Deed(*member.P, h, time));
         }
     }
     std::ranges::stable_sort(lines, std::greater(), &SectLog::time);

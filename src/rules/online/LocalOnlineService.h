@@ -446,6 +446,7 @@ private:
     void EnterClan(const std::shared_ptr<ClanState>& c);
     void ClanChanged(bool identity);
     void ClanSettled(std::string_view deed);
+    static int64_t JoinedAt(const Bot& b);  // the sect that the player founded
     int BotContrib(const Bot& b, bool created) const;
     bool BotSigned(const Bot& b) const;
     void ClanSlowTick();

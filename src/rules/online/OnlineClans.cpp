@@ -284,8 +284,12 @@ bool LocalOnlineService::SetClanNotice(std::string_view text) {
     return true;
 }
 
+int64_t LocalOnlineService::JoinedAt(const Bot& b) {
+    return CreatedAt(Sect::C()->id) + JoinDelay(b.JoinOrder + 1);
+}
+
 int LocalOnlineService::BotContrib(const Bot& b, bool created) const {
-    int64_t since = created ? CreatedAt(Sect::C()->id) + JoinDelay(b.JoinOrder + 1) : _epoch;
+    int64_t since = created ? JoinedAt(b) : _epoch;
     return (created ? 10 : b.BaseContrib) + ToInt(DaysSince(since) * double(60 * b.Activity + 30));
 }
 
@@ -307,7 +311,7 @@ std::vector<ClanMember> LocalOnlineService::ClanMembers() {
     std::vector<ClanMember> members{{Me(), own.role, own.contribTotal, own.signedToday}};
     for (const BotPtr& b : MyClanBots()) {
         int role = created ? SeatOf(b->JoinOrder + 1, LargeClan) : b->Role;
-        members.push_back({Snap(b), role, BotContrib(*b, created), BotSigned(*b)});
+        members.push_back({Snap(b), role, BotContrib(*b, created), BotSigned(*b), created ? JoinedAt(*b) : 0});
     }
     std::ranges::stable_sort(members, std::greater(),
                              [](const ClanMember& m) { return std::pair(ClanRoles::Order(m.Role), m.P->Power); });

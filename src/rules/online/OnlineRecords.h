@@ -39,6 +39,7 @@ struct ClanMember {
     int Role = 0;
     int Contrib = 0;
     bool SignedToday = false;
+    int64_t JoinedAt = 0;  // known of a sect that the player founded
 };
 
 struct LeaderEntry {
