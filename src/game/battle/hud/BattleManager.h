@@ -100,6 +100,7 @@ private:
     void Begin(BattleConfig cfg, EndHandler onEnd, std::optional<BattleTicket> ticket = {});
     void PlaySounds(const BattleConfig& cfg);
     static void FirstBattleLines(std::string_view mode);
+    void FirstBossLine();
 
     // BattleLoop.cpp
     static int Speed();

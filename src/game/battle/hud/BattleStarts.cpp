@@ -273,25 +273,30 @@ void BattleManager::PlaySounds(const BattleConfig& cfg) {
                        nightmare ? "amb_nightmare" : "");
 }
 
+static bool FirstTime(std::string_view flag) {
+    PlayerSave& save = G::S();
+    if (save.HasFlag(flag)) return false;
+    save.SetFlag(flag);
+    return true;
+}
+
 // At most one a battle.
 void BattleManager::FirstBattleLines(std::string_view mode) {
-    PlayerSave& save = G::S();
-    auto first = [&save](std::string_view flag) {
-        if (save.HasFlag(flag)) return false;
-        save.SetFlag(flag);
-        return true;
-    };
-    if (first("tut_battle")) {
-        if (save.HasFlag("ftue.skip"))
+    if (FirstTime("tut_battle")) {
+        if (G::S().HasFlag("ftue.skip"))
             Events::ShowToast(Loc::T("Kiếm tu tự chiến đấu — hạ yêu thú để nhận kinh nghiệm và lên cấp!"));
-    } else if (mode == "defense" && first("tut_defense")) {
+    } else if (mode == "defense" && FirstTime("tut_defense")) {
         Tutorial::Say(Loc::T("<b>Thủ Thành</b>: bảo vệ Trận Nhãn! Quái tầm xa và quái nhanh sẽ đánh thẳng vào trận "
                              "nhãn — hạ chúng trước."),
                       4.5f);
-    } else if (mode == "boss" && first("tut_boss")) {
+    }
+}
+
+// Once the boss has entered: the entrance covers whatever is said before.
+void BattleManager::FirstBossLine() {
+    if (Active && Sim->Cfg.Mode == "boss" && FirstTime("tut_boss"))
         Tutorial::Say(Loc::T("Boss niệm chiêu có nhãn <b>Cắt chiêu!</b> — dùng Pháp Bảo gây choáng để phá chiêu."),
                       4.5f);
-    }
 }
 
 }  // namespace Veltrane::Battle
