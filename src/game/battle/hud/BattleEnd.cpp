@@ -197,6 +197,7 @@ void BattleManager::ShowResult(const BattleResult& r, const FinishOut* f) {
     popup->AutoPress = ending.AutoPress;
     popup->AutoStop = ending.AutoStop;
     popup->Unrecorded = unrecorded;
+    G::UI->CloseAllPopups();  // the fight went on below what was being read
     G::UI->Open(std::move(popup));
 }
 
