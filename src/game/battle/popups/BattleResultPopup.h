@@ -38,6 +38,7 @@ public:
     bool Unrecorded = false;  // the outcome was not accepted: neither won nor lost
 
     bool CloseOnDim() const override { return false; }
+    bool ToastsBelow() const override { return true; }
     Vec2 Size() const override;
     void Build(RectNode* win) override;
     void Tick(float dt) override;
