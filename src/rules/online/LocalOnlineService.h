@@ -271,7 +271,7 @@ private:
     float Jit(const Bot& b, uint32_t salt) const;
     PlayerPtr MentorSnap(const Bot& b) const;
     static int SeniorRealm(const Bot& b);
-    static int JuniorRealm(const Bot& b);
+    int JuniorRealm(const Bot& b) const;
     static void GiveStats(const Bot& b, double targetPower, PlayerSnapshot& s);
     void GiveProgress(const Bot& b, double eff, PlayerSnapshot& s) const;
     std::string ClanNameOf(const Bot& b) const;

@@ -220,10 +220,16 @@ int LocalOnlineService::SeniorRealm(const Bot& b) {
     return std::clamp(std::max(G::S().realmStep + 12, b.BaseStep), 0, G::Cult->MaxStep());
 }
 
-int LocalOnlineService::JuniorRealm(const Bot& b) {
+// Whoever has left the player's school keeps what was learned there, as friends and letters show it.
+int LocalOnlineService::JuniorRealm(const Bot& b) const {
     auto pupil = SuDo::FindDisciple(b.Id);
     if (!pupil) pupil = SuDo::FindApplicant(b.Id);
-    return pupil ? SuDo::RealmOf(*pupil) : b.BaseStep;
+    if (pupil) return SuDo::RealmOf(*pupil);
+    auto known = FindId(G::S().friends, b.Id);
+    int realm = known ? std::max(b.BaseStep, known->realmStep) : b.BaseStep;
+    for (const ChatMessage& m : Chat("pm:" + b.Id))
+        if (!m.Mine) realm = std::max(realm, m.FromRealm);
+    return realm;
 }
 
 PlayerPtr LocalOnlineService::MentorSnap(const Bot& b) const {
