@@ -185,10 +185,6 @@ void Tutorial::AddFirstSteps() {
 
 // --- In battle
 
-static bool ArtifactReady() {
-    return !Sim()->Arts.empty() && Sim()->Arts[0].Cd <= 0.5f && !Sim()->Enemies.empty();
-}
-
 void Tutorial::AddBattleSteps() {
     AddHold(
         {.Id = "loot",
@@ -222,7 +218,8 @@ void Tutorial::AddBattleSteps() {
                  "thành một loạt phi kiếm — càng nhiều kiếm khí, loạt càng dày. Chạm dấu <b>!</b> để xem chi tiết.")});
     AddHold(
         {.Id = "art_first",
-         .When = [] { return InFight() && Cleared() <= 29 && ArtifactReady(); },
+         // A tap on it must do what he says.
+         .When = [] { return InFight() && Cleared() <= 29 && Sim()->CanCast(0); },
          .Anchor = "hud.art0",
          .Text = Loc::T("Đây là <b>Pháp Bảo</b> — tuyệt chiêu của con. Bóng tối trên nút rút hết là dùng được: khi "
                         "<b>Tự Chiêu</b> bật, nó tự thi triển đúng lúc; con cũng có thể chạm vào nút để tung ngay.")});

@@ -171,6 +171,7 @@ public:
     float ExpToNext() const;
     int KiemKhiCap() const;
     int TranNeed() const { return std::max(Dd().tranEyes, 1); }
+    bool CanCast(int index) const;
     bool GoodMoment(int index) const;
     const ArtifactSlot* PendingArtifact() const { return PendingCast >= 0 ? &Arts[size_t(PendingCast)] : nullptr; }
     const SimUnit* HeroPet() const;

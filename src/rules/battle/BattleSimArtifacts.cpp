@@ -83,10 +83,14 @@ bool BattleSim::GoodMoment(int index) const {
     return false;
 }
 
-bool BattleSim::CastArtifact(int index) {
+bool BattleSim::CanCast(int index) const {
     if (index < 0 || index >= int(Arts.size()) || State != SimState::Running || PendingCast >= 0) return false;
+    return Arts[size_t(index)].Ready() && AnyEnemyOnScreen();
+}
+
+bool BattleSim::CastArtifact(int index) {
+    if (!CanCast(index)) return false;
     ArtifactSlot& slot = Arts[size_t(index)];
-    if (!slot.Ready() || !AnyEnemyOnScreen()) return false;
     slot.Opportune = !AutoSkill && GoodMoment(index);
     Note(OpCast, index);
     slot.ReadyT = 0;
