@@ -69,26 +69,30 @@ static bool Free(const DanRecipeDef& recipe) {
 }
 
 void AlchemyPage::AddWork(RectNode* row, const DanRecipeDef& recipe) {
+    const bool mastered = G::Dan->Mastered(recipe), quickly = mastered && G::Dan->QuickYields(recipe);
     RectNode* cost = UIKit::Pin(UIKit::New("Cost", row), 0, 0, 184, 18, 520, 44);
+    float x = 0;
     if (Free(recipe)) {
         auto* free = UIKit::Text(cost, Loc::F("Miễn phí hôm nay: {0} lượt", G::Dan->FreeLeft()), 26,
                                  Color::Rgb(0x7CFF9B), Along::Left, Tx::Outline);
         UIKit::Pin(free, 0, 0.5f, 0, 0, 520, 44);
-    } else {
-        float x = CostPart(cost, "herb", recipe.herb, 0);
+        x = free->Preferred().x + 24;
+    }
+    if (!Free(recipe) || quickly) {  // quick ones always cost
+        x = CostPart(cost, "herb", recipe.herb, x);
         if (recipe.herbRare > 0) x = CostPart(cost, "herbRare", recipe.herbRare, x);
         CostPart(cost, "gold", G::Dan->GoldCost(recipe), x);
     }
 
     auto* brew = UIKit::Button(row, Loc::T("Luyện"), Btn::Primary, Again(recipe), 190, 84, 32);
     UIKit::Pin(brew, 1, 1, -36, -18, 190, 84);
-    if (G::Dan->Mastered(recipe) && G::Dan->QuickYields(recipe)) {
+    if (quickly) {
         auto quick = [this, &recipe] { QuickBrew(recipe); };
         UIKit::Pin(UIKit::Button(row, Loc::T("Nhanh ×5"), Btn::Blue, quick, 190, 70, 28), 1, 0, -36, 16, 190, 70);
         return;
     }
     const std::string lacks =
-        Loc::T(G::Dan->Mastered(recipe) ? "Cần Cửu Phẩm Đan Sư\nđể Luyện Nhanh" : "Thượng phẩm 1 lần\nđể Luyện Nhanh");
+        Loc::T(mastered ? "Cần Cửu Phẩm Đan Sư\nđể Luyện Nhanh" : "Thượng phẩm 1 lần\nđể Luyện Nhanh");
     auto* hint = UIKit::Text(row, lacks, 22, Theme::TextDim, {}, Tx::Plain, "Hint");
     UIKit::Pin(UIKit::OneLine(hint, 14), 1, 0, -32, 10, 222, 74);
 }
