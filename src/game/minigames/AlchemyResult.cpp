@@ -62,7 +62,9 @@ std::string AlchemyGame::CraftLine() const {
     if (_rankUp) return line + "\n<color=#FFD447>" + Loc::F("Thăng {0}!", G::Dan->RankName()) + "</color>";
     if (_exam)
         return line + "\n<color=#FF8FA3>" + Loc::T("Khảo Hạch chưa đạt — cần cả lò Thượng phẩm trở lên") + "</color>";
-    return G::Dan->IsMaxRank() ? line : line + "\n" + Loc::F("Đan Đạo {0}/{1}", G::S().danExp, G::Dan->ExpNeed());
+    if (!G::Dan->IsMaxRank()) line += "\n" + Loc::F("Đan Đạo {0}/{1}", G::S().danExp, G::Dan->ExpNeed());
+    // The next round may cost.
+    return _free ? line + " · " + Loc::F("Miễn phí hôm nay: {0} lượt", G::Dan->FreeLeft()) : line;
 }
 
 void AlchemyGame::FillResultBox(RectNode* box, const std::optional<Reward>& reward) {
