@@ -242,7 +242,9 @@ Growth CultivationGrowth() {
     if (!G::Progress->IsUnlocked(Feature::Cultivation)) return g;
     const int64_t pills = G::Wallet->Get("pill");
     g.Open = g.Pays = true;
-    if (G::Cult->NeedsBreakthrough())
+    if (G::Cult->NeedsBreakthrough() && !G::Cult->HasBreakPills())
+        g.Hint = Loc::F("Thiếu {0}", G::Data->CurrencyName("breakPill")), g.Pays = false;
+    else if (G::Cult->NeedsBreakthrough())
         g.Hint = Loc::T("Sẵn sàng Độ Kiếp");
     else if (G::Cult->ReadyForXungQuan())
         g.Hint = Loc::T("Sẵn sàng Xung Quan");
