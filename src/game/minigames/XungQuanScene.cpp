@@ -244,10 +244,9 @@ void XungQuanGame::FillResultBox(RectNode* box, const std::optional<Reward>&) {
 }
 
 void XungQuanGame::FillFailure(RectNode* box) {
-    const std::string what =
-        _retrain ? Loc::T("Căn Cơ giữ nguyên; ngày mai có thêm lượt Luyện Lại.")
-                 : Loc::F("Tẩu hỏa: mất <color=#FF6B81>{0}</color> Tu vi.\nTích lại đủ Tu vi rồi Xung Quan lần nữa.",
-                          Fmt::Num(_lost));
+    std::string what = _retrain ? Loc::T("Căn Cơ giữ nguyên; ngày mai có thêm lượt Luyện Lại.")
+                                : Loc::F("Tẩu hỏa: mất <color=#FF6B81>{0}</color> Tu vi.", Fmt::Num(_lost));
+    if (!_retrain && !G::Cult->ReadyForXungQuan()) what += "\n" + Loc::T("Tích lại đủ Tu vi rồi Xung Quan lần nữa.");
     const std::string help = Loc::T(
         "<color=#9FE7FF>Xung Quan Đan</color> nới rộng cửa ải, <color=#FF8FA3>Hộ Tâm Đan</color> thêm 1 chân nguyên "
         "(Luyện Đan).");
