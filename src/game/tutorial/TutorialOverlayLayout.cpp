@@ -91,10 +91,7 @@ float TutorialOverlay::BubbleY(const Rect& around) const {
     const Popup* popup = G::UI ? G::UI->TopPopup() : nullptr;
     if (popup && popup->Root && popup->Window && _target->Within(*popup->Root))
         return BubbleByPopup(around, popup->Window->BoxIn(*Root), least, most);
-    if (around.Centre().y >= all.Centre().y) {
-        // The lower buttons stay free for who does something else first.
-        return _block ? std::min(all.y + half + 70, most) : std::max(around.y - 174 - half, least);
-    }
+    if (around.Centre().y >= all.Centre().y) return std::min(all.y + half + 70, most);
     const float above = around.Top() + 174 + half;
     return above <= most ? above : std::clamp(around.Top() + 60 + half, least, most);
 }

@@ -364,12 +364,12 @@ void Tutorial::AddGrowthHints() {
     auto meridians = [] { return G::S().meridian > 0; };
     auto breakthrough = [] { return G::Cult->NeedsBreakthrough(); };
     auto gate = [] { return G::Cult->ReadyForXungQuan(); };
-    // Not before the gate for which he has sent the player there.
+    // The gate goes first: he has sent the player there for it, and these words would lie on its button.
     AddHint({.Id = "meridian_tab",
              .When = [=] { return Facing<CultivationScreen>() && Cleared() >= 3 && !meridians() && !gate(); },
              .Anchor = "cult.tab1",
              .Text = Loc::T("<b>Kinh Mạch</b>: dùng Linh thạch đả thông huyệt đạo, mỗi huyệt cộng chỉ số mãi mãi."),
-             .Done = meridians});
+             .Done = [=] { return meridians() || gate(); }});
     AddHint({.Id = "meridian_open",
              .When = [=] { return Flag("meridian_tab") && Facing<CultivationScreen>() && !meridians(); },
              .Anchor = "cult.meridian",
