@@ -17,6 +17,7 @@ struct Events {
     static inline Signal<> QuestsChanged;     // quests, journey, pass, check-in
     static inline Signal<> SocialChanged;     // sect, friends, chat, master and disciples
     static inline Signal<const std::string&> Toast;
+    static inline Signal<const std::string&> Refused;                        // heard right before its toast
     static inline Signal<const std::string&> FriendRequestArrived;           // player id
     static inline Signal<const std::string&> MentorRequestArrived;           // player id
     static inline Signal<const std::string&, const std::string&> PmArrived;  // player id, message
@@ -30,6 +31,10 @@ struct Events {
     static void RaiseQuests() { QuestsChanged.Raise(); }
     static void RaiseSocial() { SocialChanged.Raise(); }
     static void ShowToast(const std::string& message) { Toast.Raise(message); }
+    static void Refuse(const std::string& why) {  // a tap on what is still closed
+        Refused.Raise(why);
+        ShowToast(why);
+    }
 
     // These answer whether anyone listened.
     static bool RaiseFriendRequest(const std::string& playerId) { return FriendRequestArrived.Raise(playerId); }
