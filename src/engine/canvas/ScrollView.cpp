@@ -63,6 +63,13 @@ void ScrollView::SetNormalized(Vec2 place) {
     SetContentPosition(Held(at, false));
 }
 
+// Whoever stops a gliding list has not chosen what comes to lie under the finger.
+void ScrollView::OnGrab(Touch& touch) {
+    constexpr float glides = 150;
+    touch.catches = _speed.Length() > glides;
+    Stop();
+}
+
 void ScrollView::OnDragStart(const Touch& touch) {
     _finger = touch.finger;
     _grabbed = touch.at;

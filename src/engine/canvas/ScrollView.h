@@ -28,7 +28,7 @@ public:
     void Stop() { _speed = {}; }
     bool Moving() const { return _finger || _speed != Vec2(); }
 
-    void OnGrab(Touch&) override { Stop(); }
+    void OnGrab(Touch& touch) override;
     void OnDragStart(const Touch& touch) override;
     void OnDrag(const Touch& touch) override;
     void OnDragEnd(const Touch& touch) override;

@@ -56,8 +56,9 @@ void Taps::Down(int finger, Vec2 at) {
     _fingers.push_back(fresh);
 
     if (_canvas.focus && !(node && node->Within(_canvas.focus->node))) _canvas.focus->Leave();
-    Send(fresh->pressed.Get(), Component::Presses, &Component::OnDown, fresh->touch);
     Send(fresh->dragged.Get(), Component::Dragged, &Component::OnGrab, fresh->touch);
+    if (fresh->touch.catches) fresh->pressed = fresh->tapped = nullptr;
+    Send(fresh->pressed.Get(), Component::Presses, &Component::OnDown, fresh->touch);
 }
 
 void Taps::Move(int finger, Vec2 at) {

@@ -18,6 +18,7 @@ struct Touch {
     Vec2 moved;        // since the last event
     float slack = 14;  // how far it may move and still tap; a handler of OnGrab sets 0 to be dragged at once
     bool dragging = false;
+    bool catches = false;  // set by a handler of OnGrab that was moving: the finger stops it, and presses nothing
 };
 
 // What a node does. A component takes part in those phases and events whose functions it overrides; all of them are
