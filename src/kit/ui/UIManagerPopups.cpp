@@ -26,21 +26,22 @@ void UIManager::OpenPopup(std::unique_ptr<Popup> popup) {
     Telemetry::Log("popup", {{"name", ClassName(typeid(p))}});
 }
 
-// Shrinks the window back into the button that it came from.
+// Shrinks the window back into the button that it came from, even while it still grows out of it.
 static std::function<void(float)> ShrinkInto(const Popup& p, CanvasGroup* group) {
     const Vec2 start = p.Window->Position(), end = p.From->CentreIn(*p.Root);
-    return [window = p.Window, group = Ref(group), start, end, scale = p.FromScale](float k) {
+    const float full = p.Window->scale.x;
+    return [=, window = p.Window, group = Ref(group), scale = p.FromScale, seen = group->alpha](float k) {
         k = std::clamp(k, 0.f, 1.f);
         window->SetPosition(start + (end - start) * k);
-        window->SetScale(1 + (scale - 1) * k);
-        group->alpha = 1 - k * k;
+        window->SetScale(full + (scale - full) * k);
+        group->alpha = seen * (1 - k * k);
     };
 }
 
 static std::function<void(float)> FadeAway(const Popup& p, CanvasGroup* group) {
-    return [root = p.Root, group = Ref(group)](float k) {
+    return [root = p.Root, group = Ref(group), seen = group->alpha](float k) {
         root->SetScale(1 - 0.08f * k);
-        group->alpha = 1 - k;
+        group->alpha = seen * (1 - k);
     };
 }
 
@@ -53,6 +54,7 @@ void UIManager::ClosePopup(Popup* p) {
 
     auto* group = p->Root->GetOrAdd<CanvasGroup>();
     group->takesTaps = false;
+    Tw::Kill(group);  // it may still fade in
     UIFx::IgnoreSecondTap();
     const bool shrinks = p->From && p->From->ActiveInTree() && p->Window && !UIFx::ReduceMotion();
     if (shrinks) Tw::Kill(p->Window);
@@ -80,15 +82,14 @@ void UIManager::FrostIn() {
     if (!_frost) _frost = UIKit::Stretch(UIKit::New("Frost", PopupLayer))->Add<FrostedGlass>();
     Tw::Kill(_frost);
     _frost->node.MoveFirst();
-    if (_frost->node.Active() && _frost->Has()) {
-        _frost->color.a = 1;
-        return;
+    if (!_frost->node.Active() || !_frost->Has()) {
+        _frost->node.SetActive(true);
+        _frost->Grab();
+        _frost->color.a = 0;
     }
-    _frost->node.SetActive(true);
-    _frost->Grab();
-    _frost->color.a = 0;
     Tw::Run(
-        _frost, 0.18f, [frost = _frost](float k) { frost->color.a = k; }, Ease::OutQuad);
+        _frost, 0.18f, [frost = _frost, seen = _frost->color.a](float k) { frost->color.a = seen + (1 - seen) * k; },
+        Ease::OutQuad);
 }
 
 void UIManager::FrostOut() {
@@ -96,7 +97,8 @@ void UIManager::FrostOut() {
     Tw::Kill(_frost);
     if (!_frost->Has()) return _frost->node.SetActive(false);  // opened and closed within a frame
     Tw::Run(
-        _frost, 0.14f, [frost = _frost](float k) { frost->color.a = 1 - k; }, Ease::InQuad, 0,
+        _frost, 0.14f, [frost = _frost, seen = _frost->color.a](float k) { frost->color.a = seen * (1 - k); },
+        Ease::InQuad, 0,
         [frost = _frost] {
             frost->node.SetActive(false);
             frost->Drop();
