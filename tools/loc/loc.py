@@ -5,8 +5,8 @@
     loc.py collect    writes such texts into the catalogues, to be translated, and keeps all that is there
     loc.py tidy       drops what the code no longer says
 
-Vietnamese texts stand in the code and are the keys: every literal in a call of Loc::T or Loc::F, and every other
-literal with a Vietnamese letter, as tables hold them (u"…" is for words that nobody reads). A second literal in
+Vietnamese texts stand in the code and are the keys: every literal in a call of Loc::T, Loc::F or Loc::Key, and every
+other literal with a Vietnamese letter, as tables hold them (u"…" is for words that nobody reads). A second literal in
 Loc::T is the text's context: "text|context".
 """
 import json
@@ -22,7 +22,7 @@ VIETNAMESE = re.compile("[àáảãạăằắẳẵặâầấẩẫậèéẻ�
 
 TOKEN = re.compile(r'''//[^\n]*|/\*.*?\*/|\bu8?"(?:[^"\\\n]|\\.)*"|'''
                    r'''R"(?P<mark>\w*)\((?P<raw>.*?)\)(?P=mark)"|"(?P<text>(?:[^"\\\n]|\\.)*)"'''
-                   r'''|'(?:[^'\\]|\\.)+'|(?P<call>\bLoc::[TF]\s*\()|(?P<word>\w+)|(?P<sign>[^\s\w])''', re.S)
+                   r'''|'(?:[^'\\]|\\.)+'|(?P<call>\bLoc::(?:[TF]|Key)\s*\()|(?P<word>\w+)|(?P<sign>[^\s\w])''', re.S)
 ESCAPES = {"n": "\n", "t": "\t", '"': '"', "\\": "\\", "'": "'"}
 
 
@@ -31,7 +31,7 @@ def unescaped(text):
 
 
 class Call:
-    """An open bracket, and what stands in the first argument if it is one of Loc::T or Loc::F."""
+    """An open bracket, and what stands in the first argument if it is one of Loc's."""
 
     def __init__(self, kind=""):
         self.kind, self.argument, self.first = kind, 0, []

@@ -37,6 +37,7 @@ struct Loc {
     static std::string Detect();
     static std::string FromTag(std::string_view tag, SystemLanguage system);
 
+    static constexpr std::string_view Key(std::string_view vi) { return vi; }  // a table's word without an accent
     static std::string T(std::string_view vi);
     static std::string T(std::string_view vi, std::string_view context);
     template <class... Args>

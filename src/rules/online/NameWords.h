@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/Loc.h"
 #include "data/DisplayText.h"
 
 // What the names of the world's people and sects are made of. A word added, moved or dropped renames them.
@@ -23,9 +24,10 @@ inline constexpr std::string_view FallbackClans[]{"Thục Kiếm Các", "Thiên 
                                                   "Tử Tiêu Cung",  "Huyền Thiên Môn", "Ngọc Nữ Phong"};
 
 // What players call themselves.
-inline constexpr std::string_view HandleHead[]{"Đại Ca",  "Lão Tổ", "Bố Đời",    "Ông Trùm", "Chiến Thần", "Vua",
-                                               "Thánh",   "Anh Ba", "Sư Huynh",  "Đệ Nhất",  "Cậu Út",     "Trùm",
-                                               "Tiểu Tử", "Kẻ",     "Thánh Nhọ", "Thần Đồng"};
+inline constexpr std::string_view HandleHead[]{"Đại Ca",        "Lão Tổ", "Bố Đời",           "Ông Trùm", "Chiến Thần",
+                                               Loc::Key("Vua"), "Thánh",  Loc::Key("Anh Ba"), "Sư Huynh", "Đệ Nhất",
+                                               "Cậu Út",        "Trùm",   "Tiểu Tử",          "Kẻ",       "Thánh Nhọ",
+                                               "Thần Đồng"};
 inline constexpr std::string_view HandleHeadF[]{"Tiểu Thư",  "Nữ Hiệp",  "Tiên Nữ",  "Cô Nương", "Tỷ Tỷ",
                                                 "Công Chúa", "Thánh Nữ", "Nữ Vương", "Bé",       "Nàng"};
 inline constexpr std::string_view HandleBody[]{
