@@ -173,6 +173,19 @@ TEST(AudioManager, EffectsKeepTheirDistance) {
     G::SaveMgr = nullptr;
 }
 
+TEST(AudioManager, ACrowdLetsABlastRingOut) {
+    double loud[2];
+    for (const bool crowded : {false, true}) {
+        Recording recording;
+        recording.sound->Sfx("sfx_ult_blast");
+        recording.Play(1, [&](double) {
+            if (crowded) recording.sound->Sfx("sfx_crit", 0, 1, 0);
+        });
+        loud[crowded] = Loudness(recording.Part(.5, 1));
+    }
+    EXPECT_NEAR(loud[0], loud[1], .01);
+}
+
 TEST(AudioManager, DucksAndComesBack) {
     Recording recording;
     recording.sound->Music("bgm_battle", .8f);

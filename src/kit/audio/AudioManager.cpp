@@ -311,9 +311,11 @@ void AudioManager::EndFanfare(float fade) {
     _duckHold = 0;
 }
 
+// In a crowded fight the one that has sounded for most of its length makes way.
 SoundSource& AudioManager::FreeSource() {
-    auto free = std::ranges::find_if(_pool, [](const SoundSource& source) { return !source.IsPlaying(); });
-    return free != _pool.end() ? *free : _pool[size_t(Random::Range(0, int(PoolSize)))];
+    return *std::ranges::min_element(_pool, {}, [](const SoundSource& source) {
+        return source.IsPlaying() ? SecondsLeft(source) / source.Clip()->Seconds() : 0;
+    });
 }
 
 }  // namespace Veltrane::Audio
