@@ -124,7 +124,6 @@ void RealmCinematic::Begin() {
     _film->Play();
     auto* screen = _film->rect.Group();
     Tw::Run(screen, 0.3f, [screen](float k) { screen->alpha = k; });
-    if (G::Audio) G::Audio->Duck(-10, RealmFilm::Length);
     Front::Sfx("sfx_gong", 0.6f, 0.8f);
     auto bars = [this](float k) {
         _barTop->rect.SetSize({_barTop->rect.Width(), 170 * k});
@@ -247,7 +246,9 @@ void RealmCinematic::Shake(float amplitude, float seconds) {
     Tw::Run(_shake, seconds, jolt, Ease::Linear, 0, [this] { _shake->SetPosition({0, 0}); });
 }
 
+// The music is low for as long as this lasts, whoever skips it included.
 void RealmCinematic::Update(float) {
+    if (G::Audio) G::Audio->Duck(-10, 0.1f);
     if (_film->Ended()) End();
 }
 
