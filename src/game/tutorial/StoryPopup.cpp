@@ -167,7 +167,10 @@ void StoryPopup::BuildButtons(RectNode* window) {
 
 void StoryPopup::OnClosed() {
     _motes.clear();
-    if (G::Audio) G::Audio->Music(G::UI && G::UI->Current ? G::UI->Current->Music() : "bgm_home", 1.2f);
+    if (const UIScreen* behind = G::UI->Current; G::Audio) {
+        G::Audio->Music(behind ? behind->Music() : "bgm_home", 1.2f);
+        G::Audio->Ambience(behind ? behind->Ambience() : "", behind ? behind->AmbienceLayer() : "");
+    }
     Telemetry::Log("story_close", {{"page", _beat}});
 }
 
@@ -188,6 +191,7 @@ void StoryPopup::Go(int i) {
     if (!Last()) Pictures::Load(Painting(Beats()[size_t(i + 1)].Art));
     Narrate(b);
     Front::Sfx(b.Sfx, b.SfxVol);
+    if (i > 0 && G::Audio) G::Audio->Ambience("");  // no bird sings in the fire
     if (b.Shake > 0) {
         _shake = b.Shake;
         Haptics::Play(Haptics::Kind::Medium);
