@@ -47,7 +47,6 @@ void ArenaScreen::Build(RectNode* root) {
 
 void ArenaScreen::OnShow() {
     _busy = false;
-    _scroll->Stop();
     _scroll->SetVertical(1);
     G::Online->UpdateArenaDefense();
     RefreshInfo(true);

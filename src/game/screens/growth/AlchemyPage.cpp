@@ -12,6 +12,7 @@
 #include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/Places.h"
+#include "ui/PopIn.h"
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 
@@ -72,8 +73,7 @@ void AlchemyPage::FillBody() {
     _list = nullptr;
     _tab == 0 ? FillRecipes() : _tab == 1 ? FillBag() : FillSlots();
     if (!same || !_list) return;
-    for (RectNode* row : _list->content->Children())
-        row->Add<CanvasGroup>();  // it was there before: it does not fly in
+    StayIn(_list->content.Get());
     _list->SetContentPosition(place);
 }
 

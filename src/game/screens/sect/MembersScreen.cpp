@@ -168,7 +168,7 @@ void ClanScreen::MembersScreen::ShowNoSect(bool reset) {
                         Loc::T("Đạo hữu chưa bái nhập tông môn nào.\nHãy tìm một sơn môn để cùng đồng môn tu luyện!"),
                         Loc::T("Tìm Tông Môn"), FindSect),
                     860, 760);
-    _scroll->SetContentPosition({});
+    _scroll->SetVertical(1);
 }
 
 void ClanScreen::MembersScreen::RefreshHead(const ClanInfo& info) {

@@ -72,7 +72,6 @@ void ShopScreen::ToBaoCac() {
 void ShopScreen::ScrollTop() {
     ToBaoCac();
     Tw::Kill(_content);
-    _scroll->Stop();
     _scroll->SetVertical(1);
 }
 

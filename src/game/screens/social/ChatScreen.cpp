@@ -237,7 +237,6 @@ bool ChatScreen::NearBottom() const {
 }
 
 void ChatScreen::ScrollToBottom() {
-    _scroll->Stop();
     _scroll->SetVertical(0);
     _scrollFrames = 2;
 }

@@ -140,7 +140,6 @@ void ChatScreen::FillStickers() {
     } else {
         for (const std::string& id : Stickers::Recent()) StickerCell(id);
     }
-    _stickerScroll->Stop();
     _stickerScroll->SetVertical(1);
 }
 

@@ -102,7 +102,6 @@ void ChatScreen::ShowThreadList() {
     Layout(false, false);
     FillThreadList();
     _scrollFrames = 0;
-    _scroll->Stop();
     _scroll->SetVertical(1);
     RefreshDots();
 }
@@ -121,10 +120,8 @@ void ChatScreen::FillThreadList() {
 
 // The talk that goes on moves up; the player stays where they read.
 void ChatScreen::ReorderThreadList() {
-    const Vec2 place = _scroll->ContentPosition();
     FillThreadList();
     StayIn(_content.Get());
-    _scroll->SetContentPosition(place);
 }
 
 void ChatScreen::ThreadRow(const std::string& channel, int index) {

@@ -65,6 +65,7 @@ void LeaderboardPopup::BuildMine(RectNode* window) {
 }
 
 void LeaderboardPopup::ShowTab(int i, bool animate) {
+    if (animate) _scroll->SetVertical(1);
     if (i == FriendsTab) return ShowFriends(animate);
     if (i == ClansTab) return ShowClans(animate);
     Show(Board(i), animate);
@@ -76,11 +77,6 @@ void LeaderboardPopup::Begin() {
     SocialKit::ClearNow(_content);
     SocialKit::ClearNow(_mine);
     ShowDots();
-}
-
-void LeaderboardPopup::ScrollTo(Vec2 place) {
-    _scroll->Stop();
-    _scroll->SetContentPosition(place);
 }
 
 RectNode* LeaderboardPopup::NewRow(const std::string& name, bool animate, int place) {
@@ -168,7 +164,6 @@ static std::optional<std::array<LeaderEntry, 3>> TopThree(const std::vector<Lead
 }
 
 void LeaderboardPopup::Show(Board b, bool animate) {
-    const Vec2 place = animate || b != _board ? Vec2() : _scroll->ContentPosition();
     _board = b;
     Begin();
     Entries entries = G::Online->Leaderboard(b);
@@ -181,7 +176,6 @@ void LeaderboardPopup::Show(Board b, bool animate) {
         if (e.Rank <= Shown && (!top || e.Rank > 3)) EntryRow(e, animate, rows++);
     if (rows == 0) NoRows();
     MyPlace(entries);
-    ScrollTo(place);
 }
 
 void LeaderboardPopup::NoRows() {
@@ -220,7 +214,6 @@ void LeaderboardPopup::ShowFriends(bool animate) {
         if (!entries[i].IsMe) EntryRow(entries[i], animate, int(i - first));
     if (entries.size() <= 3) InviteFriends();
     MyPlace(entries);
-    ScrollTo({});
 }
 
 void LeaderboardPopup::InviteFriends() {
@@ -247,7 +240,6 @@ void LeaderboardPopup::ShowClans(bool animate) {
         ClanRow(NewRow("Clan", animate, i), clan, i + 1, clan.Id == mine);
     }
     MyClanPlace(clans, mine);
-    ScrollTo({});
 }
 
 void LeaderboardPopup::ClanRow(RectNode* row, const ClanInfo& clan, int rank, bool mine) {

@@ -40,7 +40,6 @@ private:
     void ShowFriends(bool animate);
     void ShowClans(bool animate);
     void Begin();  // an empty list and an empty own place
-    void ScrollTo(Vec2 place);
     RectNode* NewRow(const std::string& name, bool animate, int place);
     void EntryRow(const LeaderEntry& e, bool animate, int place);
     void NoRows();
