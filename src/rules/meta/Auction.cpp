@@ -118,7 +118,7 @@ void DescribeResource(AuctionLot& lot) {
     lot.Icon = "cur:" + lot.Id;
     if (lot.Rarity < 4) {
         std::string currency = G::Data->CurrencyName(lot.Id);
-        lot.Name = Fmt::Num(double(lot.Amount)) + " " + currency;
+        lot.Name = Loc::F("{0} {1}", Fmt::Num(double(lot.Amount)), currency);
         lot.Desc = Loc::F("Một hòm {0} thượng hạng", currency);
     } else if (lot.Id == "shardS") {
         lot.Name = Loc::T("20 Mảnh Thần Binh");

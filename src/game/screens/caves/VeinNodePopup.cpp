@@ -68,7 +68,7 @@ void VeinNodePopup::BuildYields() {
     const float hours = VeinSystem::D().capHours;
     RectNode* row = UIKit::Pin(UIKit::New("Yields", Window.Get()), 0.5f, 1, 0, -434, 900, 64);
     UIKit::HRow(row, 14);
-    YieldChip(row, "pill", Fmt::Num(double(ToLong(G::Cult->PillValue() * def.tuvi * hours))) + " " + Loc::T("Tu vi"));
+    YieldChip(row, "pill", Loc::F("{0} Tu vi", Fmt::Num(double(ToLong(G::Cult->PillValue() * def.tuvi * hours)))));
     YieldChip(row, "herb", Fmt::Num(double(ToLong(hours * def.herb))));
     if (def.herbRare > 0) YieldChip(row, "herbRare", Fmt::Num(RoundEven(hours * def.herbRare)));
     if (def.stone > 0) YieldChip(row, "veinStone", Fmt::Num(RoundEven(hours * def.stone)));

@@ -124,7 +124,7 @@ static std::string BreakCost() {
 }
 
 void CultivationScreen::ShowActions() {
-    _p1Sub->SetText("+" + Fmt::Num(G::Cult->PillValue()) + " " + Loc::T("Tu vi"));
+    _p1Sub->SetText(Loc::F("+{0} Tu vi", Fmt::Num(G::Cult->PillValue())));
     const int64_t pills = G::Wallet->Get("pill");
     _p10Sub->SetText(pills < 1 ? Loc::T("<color=#FFB0B0>hết Tu Vi Đan</color>")
                                : Loc::F("còn <color=#FFE9A0>{0}</color> viên", Fmt::Num(double(pills))));

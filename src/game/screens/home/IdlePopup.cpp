@@ -54,7 +54,7 @@ std::string IdlePopup::RatesLine() {
     auto add = [&parts](const std::string& rate, const std::string& part) {
         if (!rate.empty()) parts += (parts.empty() ? "" : " · ") + part;
     };
-    add(Hourly(tuVi), "<color=#8FE3FF>" + Hourly(tuVi) + " " + Loc::T("Tu vi") + "</color>" + Layers(tuVi));
+    add(Hourly(tuVi), "<color=#8FE3FF>" + Loc::F("{0} Tu vi", Hourly(tuVi)) + "</color>" + Layers(tuVi));
     add(Hourly(gold), Loc::F("{0} Linh thạch", Hourly(gold)));
     const std::string pills = Hourly(G::Data->B().idlePillPerHour);
     add(pills, Loc::F("{0} Tu Vi Đan", pills));

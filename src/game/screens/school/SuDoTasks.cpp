@@ -151,8 +151,8 @@ static void FlyOrb(RectNode* beam) {
 }
 
 static void ShowGain(RectNode* plate, double tuvi) {
-    auto* gain = UIKit::Text(plate, "+" + Fmt::Num(tuvi) + " " + Loc::T("Tu vi"), 46, Color::Rgb(0x7CFF9B), {},
-                             Tx::Thick, "Gain");
+    auto* gain =
+        UIKit::Text(plate, Loc::F("+{0} Tu vi", Fmt::Num(tuvi)), 46, Color::Rgb(0x7CFF9B), {}, Tx::Thick, "Gain");
     const float x = -std::max(125.f, UIKit::OneLine(gain)->Preferred().x / 2);  // it stays on the plate
     UIKit::At(gain, 1, 1, x, -60, 420, 60);
     auto rise = [gain = Ref(gain), x](float k) {
