@@ -139,6 +139,20 @@ TEST_F(TitleTest, NothingLiesOverTheNoticeOfAMaintenance) {
     NetUi::OnWaiting(false);
 }
 
+// A fight would go on behind them, and its end takes along what lies over it.
+TEST_F(TitleTest, WhatTheServerHasToTellWaitsForAFightsEnd) {
+    Core::Front::InBattle = [] { return G::UI->InBattle; };
+    G::UI->InBattle = true;
+    NetUi::OnBlocked({.Kind = std::string(ServerBlock::Maintenance), .InSession = true});
+    NetUi::OnLost("session_replaced");
+    Run(1);
+    EXPECT_FALSE(G::UI->HasPopup());
+    G::UI->InBattle = false;
+    Run(1);
+    EXPECT_TRUE(Shows("vừa được mở trên một máy khác"));
+    Core::Front::InBattle = [] { return false; };
+}
+
 TEST_F(TitleTest, NoServerIsOfferedToAPlayerWhoEnters) {
     Begin();
     Play(21);  // the list is asked for anew

@@ -29,7 +29,7 @@ void RunHere(std::string_view cmd, const TxArgs& args, const Backend::Done& done
     if (done) done(reply);
 }
 
-// Answers that are told after a fight.
+// What is told after a fight.
 std::deque<std::function<void()>> held;
 
 bool Fighting() {
@@ -39,13 +39,14 @@ bool Fighting() {
 // What an answer opens would hide a fight that has begun since the question; the fight's own answers come at once.
 Backend::Done OutsideFights(Backend::Done done) {
     if (!done || Front::InBattle()) return done;
-    return [done = std::move(done)](const TxReply& reply) {
-        if (!Fighting()) return done(reply);
-        held.push_back([done, reply] { done(reply); });
-    };
+    return [done = std::move(done)](const TxReply& reply) { Backend::AfterFight([done, reply] { done(reply); }); };
 }
 
 }  // namespace
+
+void Backend::AfterFight(std::function<void()> tell) {
+    Fighting() ? held.push_back(std::move(tell)) : tell();
+}
 
 void Backend::Init(std::string_view address) {
     _host.StopAll();

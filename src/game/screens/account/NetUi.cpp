@@ -126,9 +126,7 @@ static void OfferToPlayHere() {
         Loc::T("Chơi trên máy này"), playHere);
 }
 
-void NetUi::OnLost(const std::string& why) {
-    OnWaiting(false);
-    if (!G::UI) return;
+static void TellLoss(const std::string& why) {
     if (why == "session_replaced")
         OfferToPlayHere();
     else
@@ -137,9 +135,16 @@ void NetUi::OnLost(const std::string& why) {
     if (TitleScreen::Showing()) TitleScreen::LiftPopup();  // a locked account never gets past it
 }
 
-// Before there is a session the title screen tells why.
+void NetUi::OnLost(const std::string& why) {
+    OnWaiting(false);
+    if (G::UI) Backend::AfterFight([why] { TellLoss(why); });
+}
+
+// Before there is a session the title screen tells why. Over a fight it would hide what goes on: the fight's end asks
+// the server again.
 void NetUi::OnBlocked(const ServerBlock& block) {
     if (!block.InSession || !G::UI) return;
+    if (G::UI->InBattle && !Backend::Awaits("battle_finish")) return;
     OnWaiting(false);
     if (_block) return;
     _block =
