@@ -62,12 +62,10 @@ void ApplicantsPopup::Row(const DisciplePtr& a, int index) {
 
 void ApplicantsPopup::TakeIn(const std::string& id) {
     SuDoScreen::TakeIn(id, [popup = Ref(this)](bool ok) {
-        if (ok) {
-            if (popup) popup->Close();
-            SuDoScreen::Open(SuDoScreen::Disciples);
-        } else if (popup && popup->_content) {
-            popup->Fill();
-        }
+        if (!popup || !popup->_content) return;  // the player has gone on
+        if (!ok) return popup->Fill();
+        popup->Close();
+        SuDoScreen::Open(SuDoScreen::Disciples);
     });
 }
 

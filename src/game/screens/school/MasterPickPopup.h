@@ -15,7 +15,7 @@ public:
     void Build(RectNode* window) override;
 
 private:
-    void Fill(bool refresh);
+    void Fill();
     void Refresh();
     void Card(const MentorCard& card, int index);
     static void Words(RectNode* plate, const MentorCard& card);

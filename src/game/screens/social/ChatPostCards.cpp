@@ -20,6 +20,7 @@
 #include "ui/Places.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
+#include "ui/UIManager.h"
 #include "ui/UISkin.h"
 
 namespace Veltrane::UI {
@@ -49,6 +50,11 @@ static void CornerButton(Image* card, std::string_view label, Btn style, UIKit::
     UIKit::Pin(UIKit::Button(card, label, style, std::move(onTap), 180, 80, 28), 1, 0, -18, 14, 180, 80);
 }
 
+// A slow answer may find the player elsewhere, and leads nobody away from there.
+static bool StillHere() {
+    return dynamic_cast<ChatScreen*>(G::UI->Current);
+}
+
 void ChatScreen::MasterCard(RectNode* row, const MentorCard& c) {
     auto* card = Card(row, "MasterPost", "teal", ProcSprites::Rounded(22, Color::Rgb(0x12302C), Theme::Jade, 3));
     Headline(card, Loc::T("THU ĐỒ ĐỆ"), Color::Rgb(0x7CFF9B));
@@ -62,7 +68,9 @@ void ChatScreen::MasterCard(RectNode* row, const MentorCard& c) {
     Motto(card, 150, c.Motto, open ? 380 : 560);
     if (!open) return;
     CornerButton(card, Loc::T("Bái Sư"), Btn::Gold, [master = c.P] {
-        SocialKit::OfferTea(master->Id, master->Name, [] { SuDoScreen::Open(SuDoScreen::School); });
+        SocialKit::OfferTea(master->Id, master->Name, [] {
+            if (StillHere()) SuDoScreen::Open(SuDoScreen::School);
+        });
     });
 }
 
@@ -72,7 +80,7 @@ static void Join(const ClanInfo& sect) {
         if (!reply.Ok) return;
         Events::ShowToast(Loc::F("Đã gia nhập {0}!", SocialKit::Safe(name)));
         Front::Sfx("sfx_gong");
-        Places::Sect();
+        if (StillHere()) Places::Sect();
     });
 }
 
