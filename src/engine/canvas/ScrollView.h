@@ -24,7 +24,8 @@ public:
     void SetVertical(float place) { SetNormalized({Normalized().x, place}); }
 
     Vec2 ContentPosition() const { return content ? content->Position() : Vec2(); }
-    void SetContentPosition(Vec2 position);
+    void SetContentPosition(Vec2 position) { Move(Within(position)); }
+    Vec2 Within(Vec2 position) const { return Held(position, false); }  // or as near to it as the ends allow
     void Stop() { _speed = {}; }
     bool Moving() const { return _finger || _speed != Vec2(); }
 
@@ -40,6 +41,7 @@ private:
     Rect ContentBox(Vec2 position) const;       // in the view, if it stood there
     Vec2 WayBack(Vec2 position) const;          // from there to the nearest place within the ends
     Vec2 Held(Vec2 position, bool soft) const;  // the same place, or nearer to the ends
+    void Move(Vec2 position);
     void Coast(float seconds);
 
     Vec2 _speed, _last;          // of the content

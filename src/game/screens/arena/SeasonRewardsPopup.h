@@ -14,7 +14,6 @@ public:
 
 private:
     static RectNode* TierRow(RectNode* content, int tier, bool current);
-    static void BringIntoView(ScrollView& list, const RectNode& row);
     static void Footer(RectNode* window);
 };
 

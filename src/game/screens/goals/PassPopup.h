@@ -21,7 +21,6 @@ private:
     static constexpr float RowH = 150;
 
     void Fill();
-    void ScrollToLevel();
 
     void Header();
     void Banner();

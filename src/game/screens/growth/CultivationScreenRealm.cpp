@@ -238,9 +238,8 @@ void CultivationScreen::FillPath() {
     line("Lit", 0xE9B949, float(current));
     for (size_t j = 0; j < realms.size(); j++) AddRealm(_pathContent.Get(), realms[j], int(j), current);
 
-    const float view = _pathScroll->viewport->Width();
-    const float centred = (float(current) + 0.5f) * stepWidth + 10 - view / 2;
-    _pathScroll->SetContentPosition({-std::clamp(centred, 0.f, std::max(0.f, width - view)), 0});
+    const float middle = (float(current) + 0.5f) * stepWidth + 10;
+    _pathScroll->SetContentPosition({_pathScroll->viewport->Width() / 2 - middle, 0});
 }
 
 }  // namespace Veltrane::UI

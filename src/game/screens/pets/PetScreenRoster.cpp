@@ -99,10 +99,9 @@ void PetScreen::RosterCell(const std::string& id, float x) {
 void PetScreen::CenterRoster() {
     const auto at = std::ranges::find(_order, _sel);
     if (at == _order.end()) return;
-    const float view = _rosterScroll->rect.Width(), least = std::min(0.f, view - _rosterContent->Width());
     const float middle = margin + CellW * (float(at - _order.begin()) + 0.5f);
     _rosterScroll->Stop();
-    _rosterScroll->SetContentPosition({std::clamp(view / 2 - middle, least, 0.f), 0});
+    _rosterScroll->SetContentPosition({_rosterScroll->rect.Width() / 2 - middle, 0});
 }
 
 void PetScreen::Select(const std::string& id) {

@@ -108,7 +108,8 @@ void ClanScreen::RebuildHall(bool resetScroll) {
         if (panel.id == _hallId) (this->*panel.build)();
     }
     resetScroll ? _hallScroll->SetVertical(1) : StayIn(_hallContent.Get());
-    if (resetScroll && _hallSection > 0 && _sectionAnchor) ScrollTo(_sectionAnchor.Get());
+    if (resetScroll && _hallSection > 0 && _sectionAnchor)
+        _hallScroll->SetContentPosition({0, -_sectionAnchor->BoxIn(*_hallContent).Top() - 20});
     _sectionAnchor = nullptr;
 }
 
@@ -178,13 +179,6 @@ void ClanScreen::Glitter(int count) {
 void ClanScreen::MarkSpot(RectNode* row) {
     const Vec2 at = row->CentreIn(*_hall);
     UIKit::At(_spot.Get(), 0.5f, 0.5f, at.x, at.y, 0, 0);
-}
-
-void ClanScreen::ScrollTo(RectNode* row) {
-    const float spare = _hallContent->Height() - _hallScroll->rect.Height();
-    if (spare <= 0) return;
-    const float top = -row->BoxIn(*_hallContent).Top();
-    _hallScroll->SetVertical(std::clamp(1 - (top - 20) / spare, 0.f, 1.f));
 }
 
 // --- What counts down

@@ -253,7 +253,7 @@ void ChatScreen::TrimRows() {
         RectNode* oldest = _content->Child(0);
         const float scrolled = _scroll->ContentPosition().y - oldest->Height() - rowGap;
         oldest->Destroy();
-        _scroll->SetContentPosition({0, std::max(scrolled, 0.f)});
+        _scroll->SetContentPosition({0, scrolled});
     }
 }
 

@@ -109,7 +109,7 @@ void StageSelectPopup::Fill() {
 
     // The selected stage stands second in sight, wherever there are stages enough around it.
     const int selected = G::S().stageSelected - first, k = selected < n ? std::max(selected, 0) : 0;
-    _scroll->SetVertical(1 - std::clamp(float(k - 1) / float(std::max(n - 3, 1)), 0.f, 1.f));
+    _scroll->SetVertical(1 - float(k - 1) / float(std::max(n - 3, 1)));
     _list->Get<UIFillInSight>()->FillNow();
 }
 
