@@ -221,7 +221,7 @@ TEST_F(ShellTest, ToastsWaitTheirTurn) {
     Run(1);
     EXPECT_EQ(Shown("Toast"), "");
 
-    for (const char* door : {"door 1", "door 2", "door 3"}) Events::Refuse(door);
+    for (const char* door : {"door 1", "door 2", "door 3"}) Events::Answer(door);
     Run(1.5f);
     EXPECT_EQ(Shown("Toast"), "door 3") << "the last one knocked at";
     Run(3);

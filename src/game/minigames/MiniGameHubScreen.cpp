@@ -165,7 +165,7 @@ void MiniGameHubScreen::OnPlay(const MiniGameDef& def) {
     if (IsUnlocked(&def))
         G::UI->Show<CultivationScreen>()->DevTab(2);
     else
-        Events::Refuse(Loc::F("{0} mở khi vượt màn {1}", def.name, UnlockStage(&def)));
+        Events::Answer(Loc::F("{0} mở khi vượt màn {1}", def.name, UnlockStage(&def)));
 }
 
 void MiniGameHubScreen::OnShow() {

@@ -135,7 +135,7 @@ bool Open(std::string_view id) {
     }
     if (Busy()) return false;
     if (const std::string why = Refusal(*def); !why.empty()) {
-        Events::Refuse(why);
+        Events::Answer(why);
         return false;
     }
     StartDaily(*def, nullptr);

@@ -59,8 +59,8 @@ void UIManager::Init() {
         return [this, card](const std::string& id) { (this->*card)(id); };
     };
     _events.push_back(Events::Toast.Listen(person(&UIManager::Toast)));
-    // Whoever knocks at one closed door after the other hears of the last.
-    _events.push_back(Events::Refused.Listen([this](auto& why) { DropToast(std::exchange(_refusal, why)); }));
+    auto drop = [this](auto& answer) { std::erase(_toastQueue, std::exchange(_answer, answer)); };
+    _events.push_back(Events::Answered.Listen(drop));
     _events.push_back(Events::FriendRequestArrived.Listen(person(&UIManager::RequestCard)));
     _events.push_back(Events::MentorRequestArrived.Listen(person(&UIManager::MentorCard)));
     _events.push_back(Events::PmArrived.Listen([this](auto& id, auto& text) { PmCard(id, text); }));

@@ -20,7 +20,7 @@ void Events::ResetAll() {
     QuestsChanged.Clear();
     SocialChanged.Clear();
     Toast.Clear();
-    Refused.Clear();
+    Answered.Clear();
     GameEvent.Clear();
     Lack.Clear();
     TimeUtil::DebugOffsetSeconds = 0;

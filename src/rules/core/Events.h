@@ -17,7 +17,7 @@ struct Events {
     static inline Signal<> QuestsChanged;     // quests, journey, pass, check-in
     static inline Signal<> SocialChanged;     // sect, friends, chat, master and disciples
     static inline Signal<const std::string&> Toast;
-    static inline Signal<const std::string&> Refused;                        // heard right before its toast
+    static inline Signal<const std::string&> Answered;                       // heard right before its toast
     static inline Signal<const std::string&> FriendRequestArrived;           // player id
     static inline Signal<const std::string&> MentorRequestArrived;           // player id
     static inline Signal<const std::string&, const std::string&> PmArrived;  // player id, message
@@ -31,9 +31,10 @@ struct Events {
     static void RaiseQuests() { QuestsChanged.Raise(); }
     static void RaiseSocial() { SocialChanged.Raise(); }
     static void ShowToast(const std::string& message) { Toast.Raise(message); }
-    static void Refuse(const std::string& why) {  // a tap on what is still closed
-        Refused.Raise(why);
-        ShowToast(why);
+    // To a tap. Whoever taps on in haste reads the last answer: one that still waits gives way to it.
+    static void Answer(const std::string& message) {
+        Answered.Raise(message);
+        ShowToast(message);
     }
 
     // These answer whether anyone listened.

@@ -259,7 +259,7 @@ int ProgressSystem::UnlockStage(Feature f) const {
 
 bool ProgressSystem::CheckUnlocked(Feature f) const {
     if (IsUnlocked(f)) return true;
-    Events::Refuse(Loc::F("{0} mở khi vượt màn {1}", FeatureName(f), UnlockStage(f)));
+    Events::Answer(Loc::F("{0} mở khi vượt màn {1}", FeatureName(f), UnlockStage(f)));
     return false;
 }
 

@@ -59,7 +59,7 @@ void FramePopup::Card(RectNode* window, int frame, int earned, int worn) {
 void FramePopup::Pick(int frame) {
     const std::string name = SocialKit::FrameName(frame);
     if (frame > SocialKit::FrameIndexOf(G::S().realmStep))
-        return Events::Refuse(Loc::F("Đạt cảnh giới {0} để mở khung này", name));
+        return Events::Answer(Loc::F("Đạt cảnh giới {0} để mở khung này", name));
     Backend::Send("profile_frame", TxArgs::A("frame", frame),
                   [popup = Ref(this), name, done = _done](const TxReply& reply) {
                       if (!reply.Ok) return;

@@ -71,7 +71,7 @@ void OutfitPopup::Card(std::string_view id, const std::string& name, int rarity,
     card->Add<ButtonFX>();
     card->Add<Engine::Button>([this, id = std::string(id), name, unlocked] {
         if (unlocked) return Pin(id, "sfx_upgrade");
-        Events::Refuse(Loc::F("Mặc đủ 4 món bộ {0} để mở khóa", name));
+        Events::Answer(Loc::F("Mặc đủ 4 món bộ {0} để mở khóa", name));
     });
 }
 

@@ -203,7 +203,7 @@ void JourneyPopup::ClaimMilestone(int index) {
     if (G::Journey->MilestoneTaken(index)) return Events::ShowToast(Loc::T("Đã nhận rương này"));
     if (!G::Journey->MilestoneReady(index)) {
         const int needed = G::Journey->Milestones()[size_t(index)].pts;
-        return Events::Refuse(Loc::F("Cần {0} điểm Hành Trình", needed));
+        return Events::Answer(Loc::F("Cần {0} điểm Hành Trình", needed));
     }
     Backend::Send("journey_milestone", TxArgs::A("index", index), ShowReply);
 }

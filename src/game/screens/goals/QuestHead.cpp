@@ -95,7 +95,7 @@ void QuestPopup::Chest(RectNode* card, bool weekly, int index) {
             Front::Sfx("sfx_gacha_rare", 0.7f);
             ShowGain(ChestTitle(weekly), reply);
         } else if (reply.Err == "refused") {
-            Events::Refuse(taken ? Loc::T("Đã nhận rương này") : Loc::F("Cần {0} điểm năng động", needed));
+            Events::Answer(taken ? Loc::T("Đã nhận rương này") : Loc::F("Cần {0} điểm năng động", needed));
         }
     };
     ring->rect.Add<Button>([weekly, index, opened] {

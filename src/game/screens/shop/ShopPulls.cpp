@@ -123,7 +123,7 @@ void ShopScreen::GiftNode(int i, int total, int last) {
 
 static void GiftRefused(int i) {
     if (G::Shop->MilestoneClaimed("immortal", i)) return Events::ShowToast(Loc::T("Đã nhận quà này"));
-    Events::Refuse(Loc::F("Mở đủ {0} lượt Tiên Bảo để nhận", G::Shop->PullMilestones()[size_t(i)].pulls));
+    Events::Answer(Loc::F("Mở đủ {0} lượt Tiên Bảo để nhận", G::Shop->PullMilestones()[size_t(i)].pulls));
 }
 
 void ShopScreen::ClaimGift(int i) {
