@@ -117,7 +117,10 @@ Vec2 BandScale(const Moment& now) {
 
 template <class Step>
 void RunShow(RectNode* root, const Timing& timing, const Step& step, std::function<void()> onDone = nullptr) {
-    auto show = [timing, step](float part) { step(timing.At(part)); };
+    auto show = [root, timing, step](float part) {
+        step(timing.At(part));
+        if (G::UI->HasPopup()) root->Group()->alpha = 0;  // it would lie over what the player opened
+    };
     show(0);  // the first frame already shows its beginning
     Tw::Run(root, timing.Total(), show, Ease::Linear, 0, [root, onDone = std::move(onDone)] {
         root->Destroy();
