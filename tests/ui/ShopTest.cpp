@@ -98,6 +98,17 @@ TEST_F(ShopTest, SellingFineGearAsksFirst) {
     EXPECT_EQ(S().items.size(), 1u);
 }
 
+TEST_F(ShopTest, SellingGearOfAnotherSetAsksFirst) {
+    const auto plain = std::ranges::find_if_not(Data().Gear.sets, &GearSetDef::IsS);
+    S().items.clear();
+    S().gearPresets[1]->gear[0] = G::Inv->Create(plain->items[0].id, 0, false)->uid;
+    Places::Market(2);
+    Tap("Cấp 1");
+    Tap("Bán 1 món");
+    EXPECT_TRUE(Shows("Có món đang lưu trong Bộ 2"));
+    EXPECT_EQ(S().items.size(), 1u);
+}
+
 TEST_F(ShopTest, AFullBagIsSoldWhole) {
     const auto plain = std::ranges::find_if_not(Data().Gear.sets, &GearSetDef::IsS);
     S().items.clear();

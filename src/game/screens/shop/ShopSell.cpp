@@ -193,18 +193,29 @@ void ShopScreen::RefreshSellBar() {
                       picked.size() == 1 && int(Market::S().consigned.size()) < MarketRules::ConsignMax);
 }
 
+// Empty when none of them is saved in a preset.
+static std::string PresetWarning(const RecordList<GearItem>& picked) {
+    auto saved = std::ranges::find_if(picked, [](const GearPtr& item) { return GearPresets::InAny(item->uid); });
+    if (saved == picked.end()) return "";
+    return Loc::F("Có món đang lưu trong Bộ {0}. Món đó rời túi thì ô của nó trong bộ sẽ trống.",
+                  GearPresets::FirstWith((*saved)->uid) + 1);
+}
+
 void ShopScreen::SellPicked() {
     static constexpr int fine = 3;  // "Cực phẩm", as the question says
     const RecordList<GearItem> picked = Picked();
     if (picked.empty()) return;
-    auto precious = [](const GearPtr& item) { return item->rarity >= fine || IsSGear(item); };
-    if (!std::ranges::any_of(picked, precious)) return Sell(picked);
+    std::string question = PresetWarning(picked);
+    if (std::ranges::any_of(picked, [](const GearPtr& item) { return item->rarity >= fine || IsSGear(item); })) {
+        if (!question.empty()) question += "\n\n";
+        question += Loc::F(
+            "Trong số đã chọn có món Cực phẩm trở lên hoặc trang bị cấp S. Bán {0} món lấy {1} Linh "
+            "Thạch?",
+            picked.size(), Fmt::Full(Worth(picked)));
+    }
+    if (question.empty()) return Sell(picked);
     SocialKit::Confirm(
-        Loc::T("Bán món quý?"),
-        Loc::F("Trong số đã chọn có món Cực phẩm trở lên hoặc trang bị cấp S. Bán {0} món lấy {1} Linh "
-               "Thạch?",
-               picked.size(), Fmt::Full(Worth(picked))),
-        Loc::T("Bán"), [this, picked] { Sell(picked); }, Btn::Red);
+        Loc::T("Bán món quý?"), question, Loc::T("Bán"), [this, picked] { Sell(picked); }, Btn::Red);
 }
 
 void ShopScreen::Sell(const RecordList<GearItem>& picked) {
@@ -230,10 +241,15 @@ void ShopScreen::SellPart(const std::vector<int>& uids) {
 void ShopScreen::OpenConsign() {
     const RecordList<GearItem> picked = Picked();
     if (picked.size() != 1) return Events::ShowToast(Loc::T("Chọn đúng một món để ký gửi"));
-    G::UI->Open<ConsignPopup>(picked[0], [this] {
-        _pick.clear();
-        RebuildMarket();
-    });
+    auto open = [this, item = picked[0]] {
+        G::UI->Open<ConsignPopup>(item, [this] {
+            _pick.clear();
+            RebuildMarket();
+        });
+    };
+    const std::string warning = PresetWarning(picked);
+    if (warning.empty()) return open();
+    SocialKit::Confirm(Loc::T("Ký Gửi"), warning, Loc::T("Ký Gửi"), open);
 }
 
 }  // namespace Veltrane::UI
