@@ -60,7 +60,8 @@ void DongPhuScreen::TargetCard(RectNode* overlay, const DongPhuTarget& t, size_t
     const Kind& kind = kinds[who];
     auto* card = UIKit::Panel(overlay, Pnl::Card, "Target" + std::to_string(place));
     UIKit::Pin(card, 0.5f, 1, 0, -420 - 330 * float(place), 900, 300);
-    UIKit::Pin(SocialKit::Avatar(card, t.P, 200), 0, 0.5f, 40, 0, 200, 200);
+    // From 200 on its frame spreads its wings, which would cover the name.
+    UIKit::Pin(SocialKit::Avatar(card, t.P, 190), 0, 0.5f, 45, 0, 190, 190);
     RectNode* pill = SocialKit::Pill(card, kind.label, kind.color.Toward({0, 0, 0, 1}, 0.5f), {}, 44, 26);
     UIKit::Pin(pill, 0, 1, 270, -30, pill->Width(), 44);
     SocialKit::Label(card, SocialKit::Safe(t.P->Name), 40, {}, Along::Left, Tx::Thick, 0, 1, 270, -86, 580, 54, 0, 1);
