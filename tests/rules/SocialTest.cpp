@@ -469,6 +469,8 @@ TEST_F(Social, PupilsComeAndTellOfTheirProgress) {
     Pass(3600);
     int learned = people.GetPlayer(id)->RealmStep;
     EXPECT_GE(learned, 20);
+    pupil->boost++;
+    EXPECT_EQ(people.GetPlayer(id)->RealmStep, ++learned) << "all see at once what was taught";
     SuDo::Expel(id);
     Live(10);
     Pass(86400);

@@ -246,7 +246,8 @@ PlayerPtr LocalOnlineService::MentorSnap(const Bot& b) const {
 }
 
 PlayerPtr LocalOnlineService::Snap(const BotPtr& b) {
-    if (b->SnapVer != _snapVer || !b->Snap) {
+    const bool taught = b->Kind == 2 && b->Snap && b->Snap->RealmStep < JuniorRealm(*b);
+    if (b->SnapVer != _snapVer || !b->Snap || taught) {
         b->Snap = b->Kind == 0 ? BuildSnap(*b, 0) : MentorSnap(*b);
         b->SnapVer = _snapVer;
     }
