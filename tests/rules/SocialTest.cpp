@@ -471,8 +471,14 @@ TEST_F(Social, PupilsComeAndTellOfTheirProgress) {
     EXPECT_GE(learned, 20);
     pupil->boost++;
     EXPECT_EQ(people.GetPlayer(id)->RealmStep, ++learned) << "all see at once what was taught";
+    for (int day = 0; day < 8; day++) {
+        SuDo::Feed(pupil);
+        pupil->fed.clear();
+    }
+    learned = people.GetPlayer(id)->RealmStep;
     SuDo::Expel(id);
     Live(10);
+    EXPECT_EQ(people.Chat("pm:" + id).size(), 3u) << "a farewell, and no more thanks";
     Pass(86400);
     EXPECT_EQ(people.GetPlayer(id)->RealmStep, learned) << "nobody loses what was taught";
 }

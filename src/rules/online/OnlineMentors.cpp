@@ -179,6 +179,8 @@ void LocalOnlineService::MentorNews(Online::MentorNews news, const std::string& 
         Proclaim(text);
         for (int i = 0; i < congratulations; i++) Schedule(_rng.Range(2.f, latest), Act::Congrats, "world");
     };
+    if (news == Leave || news == Expel)  // what they still wanted to say
+        std::erase_if(_pending, [&](const Pending& act) { return act.Kind == Act::MentorPm && act.A == b->Id; });
     switch (news) {
         case Greet:
             return say(1, 2, 6, GreetReplies[b->Style]);
