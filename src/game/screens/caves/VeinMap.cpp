@@ -86,13 +86,13 @@ void VeinScreen::BuildNode(RectNode* cell, const VeinNodeDef& node) {
     UIKit::At(icon, 0.5f, 1, 0, -10 - 70, 140, 140);
     UIFx::Float(icon, 4, 2 + std::fmod(3 * node.x, 1.f));
     icon->Get<Image>()->takesTaps = true;
-    icon->Add<Button>([this, &node] { G::UI->Open<VeinNodePopup>(node, [this] { Refresh(); }); });
+    cell->Add<Button>([this, &node] { G::UI->Open<VeinNodePopup>(node, [this] { Refresh(); }); });
     BuildPlate(cell, node, held);
 }
 
 void VeinScreen::BuildPlate(RectNode* cell, const VeinNodeDef& node, const Holding& held) {
     const Color color = VeinParts::GradeColor(node.grade);
-    auto* plate = UIKit::Image(cell, ProcSprites::Rounded(18, held.look.fill, held.look.border, 4), {}, false, "Plate");
+    auto* plate = UIKit::Image(cell, ProcSprites::Rounded(18, held.look.fill, held.look.border, 4), {}, true, "Plate");
     auto* name = UIKit::Text(plate, node.name, 26, color.Toward({}, 0.35f), {}, Tx::Thick, "Name");
     UIKit::OneLine(name, 22);
     auto* text = UIKit::Text(plate, held.text, 22, held.ink, {}, Tx::Outline, "Owner");
