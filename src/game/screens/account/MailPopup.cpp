@@ -155,6 +155,7 @@ void MailPopup::Gifts(RectNode* row, const MailItem& letter) {
         RectNode* chip = UIKit::CurrencyChip(row, gift.id, Fmt::Num(double(gift.amount)), 50,
                                              letter.claimed ? Theme::TextDim : Color());
         UIKit::Pin(chip, 0, 0, 156 + 154 * float(i), 18, 150, 50);
+        UIKit::Shrink(UIKit::ChipAmt(chip), 18)->rect.SetSize({98, 50});
         if (letter.claimed) chip->GetOrAdd<CanvasGroup>()->alpha = 0.5f;
     }
 }
