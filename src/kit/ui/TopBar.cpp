@@ -178,7 +178,7 @@ void TopBar::Tick(float dt) {
     _energy->SetText(EnergyText(energy, max));
     const bool full = energy >= max;
     _energyTimer->SetText(full ? "" : Loc::F("+1 sau {0}", TimeUtil::Hms(double(G::Progress->SecondsToNextEnergy()))));
-    RefreshPower();  // a pill's effect ends by itself
+    if (G::Hero->Power() != _powerShown) Events::RaiseProfile();  // a pill's effect ends by itself
 }
 
 RectNode* TopBar::CurrencyTarget(std::string_view currency) const {

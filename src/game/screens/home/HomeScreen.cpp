@@ -74,6 +74,7 @@ void HomeScreen::Build(RectNode* root) {
     _chips.Build(root);
 
     _events.push_back(Events::ProgressChanged.Listen([this] { _stale = true; }));
+    _events.push_back(Events::ProfileChanged.Listen([this] { _stale = true; }));
     _events.push_back(Events::WalletChanged.Listen([this] { _dotsStale = true; }));
     _events.push_back(Events::InventoryChanged.Listen([this] { _stale = true; }));
 }
