@@ -27,8 +27,10 @@ void ApplicantsPopup::Build(RectNode* window) {
 
 void ApplicantsPopup::Fill() {
     SocialKit::ClearNow(_content);
-    const std::string full =
-        SuDo::SlotFree() ? "" : Loc::T("  <color=#FF8A8A>(đã đủ — nâng Sư Đức để thu thêm)</color>");
+    const bool highest = SuDo::Rank() + 1 >= int(SuDoRules::RankSude.size());
+    const std::string full = SuDo::SlotFree() ? ""
+                             : highest ? Loc::T("  <color=#FF8A8A>(đã đủ — chờ một đồ đệ xuất sư)</color>")
+                                       : Loc::T("  <color=#FF8A8A>(đã đủ — nâng Sư Đức để thu thêm)</color>");
     _slots->SetText(Loc::F("Môn hạ {0}/{1} · {2}{3}", SuDo::Active().size(), SuDo::Slots(),
                            SuDoRules::RankNames()[size_t(SuDo::Rank())], full));
     const auto& applicants = SuDo::S().applicants;
