@@ -31,7 +31,9 @@ using namespace SchoolKit;
 
 void SuDoScreen::BuildTasks() {
     if (!SuDo::HasMaster()) {
-        Nobody(520, Art::UIIcon("ic_chidiem"), Loc::T("Bái một vị Sư Tôn để có Khóa Nghiệp và Truyền Công mỗi ngày."),
+        Nobody(520, Art::UIIcon("ic_chidiem"),
+               SuDo::Graduated() ? Loc::T("Đạo hữu đã xuất sư")
+                                 : Loc::T("Bái một vị Sư Tôn để có Khóa Nghiệp và Truyền Công mỗi ngày."),
                SuDo::CanTakeMaster() ? Loc::T("Tìm Sư Tôn") : "", [] { G::UI->Open<MasterPickPopup>(); });
         return;
     }
