@@ -40,7 +40,9 @@ void SuDoScreen::OfferTea(const std::string& id, const std::string& name, UIKit:
     });
 }
 
+// The rite of a second one would replace that of the first, with its gifts.
 void SuDoScreen::TakeIn(const std::string& id, std::function<void(bool ok)> done) {
+    if (Backend::Awaits("sd_take")) return;
     Backend::Send("sd_take", TxArgs::A("id", id), [id, done = std::move(done)](const TxReply& reply) {
         Said(reply, MentorNews::TakeIn, id);
         if (reply.Ok) Front::Sfx("sfx_gong", 0.6f);
