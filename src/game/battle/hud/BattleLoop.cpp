@@ -87,7 +87,7 @@ void BattleManager::Update(float) {
     if (!Active || !Sim) return;
     constexpr double longestFrame = 0.5;  // after a stall the battle need not catch up with more
     const float dt = float(std::min(Clock::delta, longestFrame));
-    const bool held = Held();
+    const bool held = Held() && !Sim->Ended();  // who retreats does not wait for the last word
     const float simDt = held ? 0 : Advance(dt);
     View->Sync(dt, simDt);
     Hud->Tick(dt);
