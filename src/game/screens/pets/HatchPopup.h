@@ -51,6 +51,7 @@ private:
     void FillSummary();
     void SummaryCard(const HatchResult& result, int i);
     void Buttons();
+    void WakeButtons(float after);
 
     std::vector<HatchResult> _res;
     UIKit::Action _again;  // hatches as many once more
