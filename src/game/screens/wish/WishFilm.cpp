@@ -101,12 +101,16 @@ void WishFilm::Show() {
     Launch();
 }
 
-// Slowly nearer, back with a jolt when the swords meet, then after the one that leaves.
+// Slowly nearer, back with a jolt when the swords meet, then after the one that leaves. A wide screen shows a low strip
+// of the scenery, which rises with what happens.
 void WishFilm::MoveCamera() {
     const float nearer = Tw::Apply(Ease::InOutQuad, Between(0, Joined));
     const float back = Tw::Apply(Ease::OutCubic, Between(Joined, Joined + 0.4f));
-    _world->SetScale(_zoom * (1 + 0.1f * nearer * (1 - back)));
-    _world->SetPosition({0, -_tilt * Tw::Apply(Ease::InOutQuad, Between(Launched, Launched + 0.7f))});
+    const float scale = _zoom * (1 + 0.1f * nearer * (1 - back));
+    const float top = 1000 + 640 * Tw::Apply(Ease::InOutQuad, Between(Joined - 0.7f, Joined));
+    const float risen = std::clamp(scale * top - rect.Height(), 0.f, _tilt);
+    _world->SetScale(scale);
+    _world->SetPosition({0, -risen - (_tilt - risen) * Tw::Apply(Ease::InOutQuad, Between(Launched, Launched + 0.7f))});
     const float dark = 1 - Between(0, 0.3f);
     _flash->color = _t < Joined ? Color{0, 0, 0, dark} : Color{0.9f, 0.95f, 1, 0.6f * (1 - back)};
 }
