@@ -262,6 +262,15 @@ TEST_F(ShellTest, CardsAndToastsShareTheirLane) {
     EXPECT_EQ(ui->ToastLayer->Find("PmCard")->Height(), 84);
     Run(4);
     EXPECT_FALSE(ui->ToastLayer->Find("PmCard"));
+
+    const auto held = std::exchange(Places::HoldToasts, [] { return true; });
+    Events::RaisePm(id, "Chào");
+    Run(8);
+    EXPECT_FALSE(ui->ToastLayer->Find("PmCard")->Active()) << "it waits until the master has spoken";
+    Places::HoldToasts = held;
+    Run(1);
+    EXPECT_TRUE(ui->ToastLayer->Find("PmCard")->Active());
+    EXPECT_EQ(ui->ToastLayer->Find("PmCard")->Height(), 170) << "and is there to be read";
 }
 
 TEST_F(ShellTest, ShortagesLeadToMore) {
