@@ -8,6 +8,7 @@
 #include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
+#include "core/TimeUtil.h"
 #include "meta/CultivationSystem.h"
 #include "meta/ProgressSystem.h"
 #include "online/ArenaRules.h"
@@ -49,9 +50,9 @@ void LeaderboardPopup::Build(RectNode* window) {
 
 void LeaderboardPopup::Tick(float dt) {
     _t += dt;
-    if (!remote || _t < 5) return;
+    if (_t < 5) return;
     _t = 0;
-    Refresh();
+    if (remote || _day != TimeUtil::DayKey()) Refresh();
 }
 
 void LeaderboardPopup::BuildMine(RectNode* window) {
@@ -74,6 +75,7 @@ void LeaderboardPopup::ShowTab(int i, bool animate) {
 // --- Rows
 
 void LeaderboardPopup::Begin() {
+    _day = TimeUtil::DayKey();
     SocialKit::ClearNow(_content);
     SocialKit::ClearNow(_mine);
     ShowDots();

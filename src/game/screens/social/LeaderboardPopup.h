@@ -67,7 +67,8 @@ private:
     Ref<RectNode> _content, _mine;
     Ref<ScrollView> _scroll;
     Subscription _onSocial;
-    float _t = 0;  // since the last refresh
+    float _t = 0;      // since the last look for news
+    std::string _day;  // whose respects are shown
 };
 
 }  // namespace Veltrane::UI
