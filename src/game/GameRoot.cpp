@@ -108,9 +108,10 @@ GameRoot::GameRoot() {
         _save->WriteNow();
         Preferences::Flush();
     });
-    _background = App::Get().Background.Listen([](bool away) {
+    _background = App::Get().Background.Listen([this](bool away) {
         GameNotifications::OnPause(away);
         Telemetry::OnPause(away);
+        _sinceDayCheck = dayCheckEvery;  // a night may have passed
     });
     _quitting = App::Get().Quitting.Listen([this] {
         _save->WriteNow();
