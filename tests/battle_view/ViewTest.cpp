@@ -248,6 +248,17 @@ TEST_F(ViewTest, TheZoomFindsBackToAScreenOfAnotherShape) {
     EXPECT_FLOAT_EQ(camera->halfHeight, 6);
 }
 
+TEST_F(ViewTest, TheHeroStandsWhereHeStoodAfterAWideWindowIsNarrowAgain) {
+    BattleView& view = Field();
+    Run(view, 0.1f);
+    const float before = camera->node.Position().x;
+    camera->Resize({1600, 960});
+    Run(view, 3);
+    camera->Resize({540, 960});
+    Run(view, 0.02f);
+    EXPECT_NEAR(camera->node.Position().x, before, 0.01f);
+}
+
 // --- Numbers
 
 BattleEvent Blow(int target, float value, bool crit = false, float x = 2) {

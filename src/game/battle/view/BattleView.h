@@ -310,7 +310,8 @@ private:
     float _shake = 0, _shakeT = 0, _camX = 0, _camVel = 0, _camTarget = 0;
     bool _camInit = false, _zoomHold = false, _punching = false;
     Vec2 _zoomOff;
-    float _baseSize = -1, _baseAspect = 0;  // of the camera at rest, learned with the first zoom
+    float _baseSize = -1;  // of the camera at rest, learned with the first zoom
+    float _aspect = 0;
 
     // --- Projectiles: BattleViewProjectiles.cpp
     void SpawnProj(const BattleEvent& e);

@@ -17,7 +17,10 @@ float BattleView::CameraAspect() const {
 
 // The camera is fitted anew when the screen changes its shape: what was learned before no longer holds.
 void BattleView::ForgetOldFit() {
-    if (_baseSize <= 0 || std::abs(CameraAspect() - _baseAspect) < 1e-4f) return;
+    if (std::abs(CameraAspect() - _aspect) < 1e-4f) return;
+    _aspect = CameraAspect();
+    _camInit = false;
+    if (_baseSize <= 0) return;
     Tw::Kill(Cam);
     _baseSize = -1;
     _zoomHold = false;
@@ -93,10 +96,7 @@ void BattleView::MoveZoom(float toSize, Vec2 toOff, float dur, Ease ease, std::f
 void BattleView::ZoomTo(float factor, float focusX, float dur, float lean) {
     if (!Cam) return;
     ForgetOldFit();
-    if (_baseSize < 0) {
-        _baseSize = Cam->halfHeight;
-        _baseAspect = CameraAspect();
-    }
+    if (_baseSize < 0) _baseSize = Cam->halfHeight;
     _zoomHold = true;
     MoveZoom(_baseSize * factor, {(focusX - _camX) * lean, (1 - factor) * _laneY}, dur, Ease::OutCubic);
 }
