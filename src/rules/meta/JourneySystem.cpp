@@ -51,8 +51,7 @@ bool JourneySystem::Finished() const {
 }
 
 bool JourneySystem::Active() const {
-    int day = Day();
-    return !Goals().empty() && day >= 1 && day <= Def().days + Def().grace && !Finished();
+    return !Goals().empty() && Day() >= 1 && !Over() && !Finished();
 }
 
 bool JourneySystem::Unlocked() const {

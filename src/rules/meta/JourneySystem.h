@@ -27,6 +27,7 @@ public:
     int OpenDays() const;
     bool DayOpen(int day) const { return day >= 1 && OpenDays() >= day; }
     bool Claiming() const { return Day() > Def().days; }
+    bool Over() const { return Day() > Def().days + Def().grace; }
     bool Finished() const;
     bool Active() const;
     bool Unlocked() const;

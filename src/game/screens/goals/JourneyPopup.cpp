@@ -130,7 +130,7 @@ void JourneyPopup::Fill(bool anim) {
     for (const JourneyGoalDef& goal : G::Journey->Goals())
         if (goal.day == _day) Row(goal);
     UIKit::SetEnabled(_all.Get(), G::Journey->ClaimableCount() > 0);
-    Tick(0);
+    ShowTimes();
     if (anim) UIFx::StaggerIn(_content, 0.035f, 26);
 }
 
@@ -179,6 +179,11 @@ static std::string Remain(int64_t seconds) {
 void JourneyPopup::Tick(float) {
     if (_stale) return Fill(false);
     if (!G::Journey) return;
+    if (G::Journey->Over()) return Close();  // it ended overnight
+    ShowTimes();
+}
+
+void JourneyPopup::ShowTimes() {
     if (_ends) _ends->SetText(Loc::F("Kết thúc sau {0}", Remain(G::Journey->EndsIn())));
     const int64_t next = G::Journey->NextDayIn();
     if (_next) _next->SetText(next < 1 ? "" : TimeUtil::Hms(double(next)));

@@ -47,6 +47,7 @@ private:
     void BuildTabs(RectNode* strip);
     void ChooseDay();
     void Fill(bool anim);
+    void ShowTimes();
     void DressTab(int day);
     void LockTab(RectNode* face, int day);
 
