@@ -111,7 +111,8 @@ GameRoot::GameRoot() {
     _background = App::Get().Background.Listen([this](bool away) {
         GameNotifications::OnPause(away);
         Telemetry::OnPause(away);
-        _sinceDayCheck = dayCheckEvery;  // a night may have passed
+        _sinceDayCheck = dayCheckEvery;  // a night may have passed,
+        _announcedDay.clear();           // and the others did not sleep
     });
     _quitting = App::Get().Quitting.Listen([this] {
         _save->WriteNow();
