@@ -68,6 +68,7 @@ private:
     void Refresh();
     void RefreshPin();
     void Stamp();
+    void SoundIfSeen(const char* name, float volume, float pitch);
     void Select(int id);
     void OnStart();
     static void OpenStageList();

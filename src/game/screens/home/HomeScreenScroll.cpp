@@ -158,7 +158,7 @@ void HomeScreen::Unroll() {
     _reveal->SetWidth(0);
     Tw::Run(
         _reveal, 0.75f, [reveal = _reveal, w](float k) { reveal->SetWidth(w * k); }, Ease::OutCubic);
-    if (G::UI->Current == this) Front::Sfx("sfx_swipe", 0.45f, 0.8f);
+    SoundIfSeen("sfx_swipe", 0.45f, 0.8f);
 }
 
 // --- The light

@@ -212,7 +212,14 @@ void HomeScreen::BuildInfo(RectNode* root) {
 
 void HomeScreen::Stamp() {
     Tw::Pop(_pin.Get(), 1.14f, 0.22f);
-    if (G::UI->Current == this) Front::Sfx("sfx_seal_good", 0.35f, 1.1f);
+    SoundIfSeen("sfx_seal_good", 0.35f, 1.1f);
+}
+
+// From a fight to the next one the player passes home within a frame.
+void HomeScreen::SoundIfSeen(const char* name, float volume, float pitch) {
+    Tw::After(_pin, 0, [this, name, volume, pitch] {
+        if (G::UI->Current == this && !G::UI->InBattle) Front::Sfx(name, volume, pitch);
+    });
 }
 
 void HomeScreen::RefreshPin() {
