@@ -33,6 +33,7 @@ void Mixer::MixBlock() {
         if (Loops) Loops(_block);
         MixSources(false);
         for (Voice& voice : _fading) {
+            if (_mode == Mode::Recorded) voice.WaitForData(Block);
             voice.Mix(_block, _clock);
             voice.playing = false;
         }
