@@ -57,7 +57,7 @@ void ShopScreen::LimitedCard() {
 }
 
 void ShopScreen::LimitedInfo(RectNode* card, const LimitedBannerDef& banner) {
-    auto* panel = UIKit::At(InfoPlaque(card, "Info"), 0.5f, 0.5f, 262, 299, 456, 500, 0.5f, 1);
+    auto* panel = UIKit::At(InfoPlaque(card, "Info"), 0.5f, 1, 262, -171, 456, 500, 0.5f, 1);
     auto line = [panel](std::string_view text, float size, const Color& color, float y, float h, Tx style) {
         auto* label = UIKit::Text(panel, text, size, color, {}, style);
         UIKit::OneLine(UIKit::Pin(label, 0.5f, 1, 0, y, 440, h), 22);
@@ -89,6 +89,7 @@ void ShopScreen::LimitedInfo(RectNode* card, const LimitedBannerDef& banner) {
     auto* pill = UIKit::At(UIKit::Pill(panel, Btn::Primary, 456, 44, "Fifty"), 0.5f, 0, 0, -6, 456, 44, 0.5f, 1);
     _limFifty = PillText(pill, Loc::F("Lần S tới chắc chắn là {0}", banner.name), 22, Color::Rgb(0x3A2206), Tx::Plain);
     _limFiftyPill = &pill->rect;
+    _limited->SetHeight(std::max(940.f, panel->rect.Height() + 420));  // long words in large letters need a taller card
 }
 
 void ShopScreen::LimitedSet(RectOf panel, const GearSetDef& set, float y) {
