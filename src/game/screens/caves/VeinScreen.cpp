@@ -58,13 +58,13 @@ void VeinScreen::Tick(float dt) {
     _tick += dt;
     if (_tick < 1 || !Built) return;
     _tick = 0;
-    if (TimeUtil::DayKey() != _day) return Refresh();  // most veins change hands at midnight
+    if (TimeUtil::NowUnix() / 3600 != _hour) return OnShow();  // others come on the hour, also while the device sleeps
     RefreshStatus();
     TickShields();
 }
 
 void VeinScreen::Refresh() {
-    _day = TimeUtil::DayKey();
+    _hour = TimeUtil::NowUnix() / 3600;
     RefreshChips();
     FillOwn();
     FillMap();

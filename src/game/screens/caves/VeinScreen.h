@@ -63,7 +63,7 @@ private:
     std::vector<std::pair<Ref<Label>, std::shared_ptr<VeinHold>>> _shieldLabels;
     std::vector<Subscription> _events;
     float _tick = 0;
-    std::string _day;  // that the map shows
+    int64_t _hour = 0;  // that the map shows
 };
 
 }  // namespace Veltrane::UI
