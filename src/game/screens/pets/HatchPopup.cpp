@@ -165,7 +165,6 @@ void HatchPopup::Flash() {
 
 void HatchPopup::Next() {
     if (_phase == Shaking) _t = shaking;
-    if (_phase == Finished && !_buttons->Group()->takesTaps) WakeButtons(0.35f);
     if (_phase != Revealing) return;
     if (++_i < int(_res.size()))
         ShowOne(_res[size_t(_i)]);

@@ -51,7 +51,6 @@ private:
     void FillSummary();
     void SummaryCard(const HatchResult& result, int i);
     void Buttons();
-    void WakeButtons(float after);
 
     std::vector<HatchResult> _res;
     UIKit::Action _again;  // hatches as many once more

@@ -164,13 +164,8 @@ void HatchPopup::Buttons() {
     auto* done = UIKit::Button(
         _buttons, Loc::T("Xong"), Btn::Gold, [this] { Close(); }, 380, 118, 40);
     UIKit::Pin(done, 0.5f, 0, more ? 240 : 0, 90, 380, 118);
-    WakeButtons(0.6f);
-}
-
-// Whoever still taps the pets away neither closes the list unseen nor pays for more.
-void HatchPopup::WakeButtons(float after) {
-    Tw::Kill(_buttons->GetOrAdd<CanvasGroup>());
-    UIFx::TakeTapsAfter(_buttons, after);
+    // Whoever still taps the pets away neither closes the list unseen nor pays for more.
+    UIFx::TakeTapsAfter(_buttons, 0.6f, 0.35f);
 }
 
 }  // namespace Veltrane::UI

@@ -122,10 +122,6 @@ void WishPopup::Tick(float dt) {
     _phaseT += dt;
     if (_intro) TickIntro();
     if (_phase == Phase::Reveal && _autoT > 0 && _phaseT >= _autoT) Next();
-    if (_phase == Phase::Summary && _tap->Active() && _phaseT >= _autoT) {
-        _tap->SetActive(false);
-        _choices->takesTaps = true;
-    }
 }
 
 // A finger that is still tapping from before skips nothing.
@@ -137,8 +133,6 @@ void WishPopup::OnTap() {
         Reveal();
     } else if (_phase == Phase::Reveal && _phaseT > 0.28f) {
         Next();
-    } else if (_phase == Phase::Summary) {
-        _autoT = std::max(_autoT, _phaseT + 0.35f);  // whoever still taps the prizes away buys nothing more
     }
 }
 

@@ -128,13 +128,12 @@ private:
     Ref<Image> _veil, _sky, _dawn;
     Ref<Label> _counter, _introHint;
     Ref<Button> _skip;
-    Ref<CanvasGroup> _choices;
     Ref<WishFilm> _video;
     bool _intro = false;  // the film is on
     Vec2 _size;
     float _altarY = 0;
     float _phaseT = 0;  // since the phase began, or the prize appeared
-    float _autoT = -1;  // when the prize gives way by itself (below 0 it waits for a tap), or the cards can be tapped
+    float _autoT = -1;  // when the prize gives way by itself; below 0 it waits for a tap
     Phase _phase = Phase::Intro;
     int _idx = -1;
     int _best = 0;
