@@ -166,7 +166,7 @@ void ArenaScreen::AskBuyTry() {
 }
 
 void ArenaScreen::BuyHonor(const ArenaRules::HonorItem& it) {
-    Backend::Send("arena_honor_buy", TxArgs::A("id", std::string(it.Id)), [it](const TxReply& reply) {
+    Backend::SendOnce("arena_honor_buy", TxArgs::A("id", std::string(it.Id)), [it](const TxReply& reply) {
         if (!reply.Ok) return;
         Events::ShowToast(Loc::F("Đổi thành công: {0} x{1}", G::Data->CurrencyName(it.Item), it.Amount));
         Front::Sfx("sfx_reward");

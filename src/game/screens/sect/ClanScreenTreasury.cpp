@@ -83,7 +83,7 @@ void ClanScreen::ShopCard(RectNode* row, const ClanShopDef& s, int col) {
     UIKit::Pin(UIKit::CurrencyChip(item, "contrib", Fmt::Num(s.cost), 46, cost), 0, 1, 190, -122, 170, 46);
 
     auto buy = [this, s, name] {
-        Send("clan_buy", TxArgs::A("id", s.id), [this, s, name] {
+        SendOnce("clan_buy", TxArgs::A("id", s.id), [this, s, name] {
             Events::ShowToast(Loc::F("Đổi thành công: {0} x{1}", name, s.amount));
             Front::Sfx("sfx_reward");
             HallChanged();
