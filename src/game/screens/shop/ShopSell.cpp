@@ -195,10 +195,12 @@ void ShopScreen::RefreshSellBar() {
 
 // Empty when none of them is saved in a preset.
 static std::string PresetWarning(const RecordList<GearItem>& picked) {
-    auto saved = std::ranges::find_if(picked, [](const GearPtr& item) { return GearPresets::InAny(item->uid); });
-    if (saved == picked.end()) return "";
-    return Loc::F("Có món đang lưu trong Bộ {0}. Món đó rời túi thì ô của nó trong bộ sẽ trống.",
-                  GearPresets::FirstWith((*saved)->uid) + 1);
+    for (const GearPtr& item : picked) {
+        const int preset = GearPresets::FirstWith(item->uid);
+        if (preset < 0) continue;
+        return Loc::F("Có món đang lưu trong Bộ {0}. Món đó rời túi thì ô của nó trong bộ sẽ trống.", preset + 1);
+    }
+    return "";
 }
 
 void ShopScreen::SellPicked() {
