@@ -111,8 +111,7 @@ GameRoot::GameRoot() {
     _background = App::Get().Background.Listen([this](bool away) {
         GameNotifications::OnPause(away);
         Telemetry::OnPause(away);
-        _sinceDayCheck = dayCheckEvery;  // a night may have passed,
-        _announcedDay.clear();           // and the others did not sleep
+        _cameBack = !away;
     });
     _quitting = App::Get().Quitting.Listen([this] {
         _save->WriteNow();
@@ -269,14 +268,15 @@ void GameRoot::Update(float seconds) {
 
 void GameRoot::CheckDay(float seconds) {
     _sinceDayCheck += seconds;
-    if (_sinceDayCheck <= dayCheckEvery) return;
+    if (_sinceDayCheck <= dayCheckEvery && !_cameBack) return;
     _sinceDayCheck = 0;
     Backend::Online() ? Backend::DayCheck() : G::Progress->EnsureDaily();
 }
 
-// A screen that was left open overnight would go on showing yesterday's tries and gifts.
+// A screen that was left open overnight would go on showing yesterday's tries and gifts, and one that was left open
+// while the player was away what others had done until then.
 void GameRoot::AnnounceDay() {
-    if (_announcedDay == G::S().dayKey) return;
+    if (!std::exchange(_cameBack, false) && _announcedDay == G::S().dayKey) return;
     _announcedDay = G::S().dayKey;
     G::Online->OnSocialChanged.Raise();
     Events::RaiseWallet();
