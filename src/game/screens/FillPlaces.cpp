@@ -29,6 +29,7 @@ void FillPlaces() {
     Places::GearUpgrades = EquipmentScreen::UpgradeCount;
     Places::Dismantle = [] { G::UI->Open<DismantlePopup>(); };
     Places::Cultivation = [] { G::UI->ShowTab<CultivationScreen>(); };
+    Places::Realm = [] { G::UI->ShowTab<CultivationScreen>()->DevTab(0); };
     Places::Alchemy = [] { G::UI->ShowTab<CultivationScreen>()->DevTab(2); };
     Places::Idle = [] { G::UI->Open<IdlePopup>(); };
     Places::Energy = [] { G::UI->Open<EnergyPopup>(); };

@@ -25,11 +25,11 @@ namespace Veltrane::UI::Places {
 
 // Tabs
 inline Slot<void()> Shop, Equipment, Home, Artifacts, Cultivation;
-inline Slot<void()> ReadyOffer;     // in the shop, once it is shown
-inline Slot<void()> LimitedBanner;  // in the shop
-inline Slot<void(int tab)> Market;  // in the shop: 1 to 3
-inline Slot<int()> GearUpgrades;    // pieces that would improve on what is worn
-inline Slot<void()> Alchemy;        // the pill room, in the cultivation tab
+inline Slot<void()> ReadyOffer;      // in the shop, once it is shown
+inline Slot<void()> LimitedBanner;   // in the shop
+inline Slot<void(int tab)> Market;   // in the shop: 1 to 3
+inline Slot<int()> GearUpgrades;     // pieces that would improve on what is worn
+inline Slot<void()> Realm, Alchemy;  // pages of the cultivation tab, which else shows the one seen last
 // Screens that can be left again
 inline Slot<void()> Dungeons, MiniGames, Arena, Veins, Sect, DongPhu, Friends, Mentors, Disciples, Auction, Pets, Codex;
 inline Slot<void(const std::string& channel)> Chat;  // empty: the one shown last

@@ -238,7 +238,7 @@ Growth GearGrowth() {
 }
 
 Growth CultivationGrowth() {
-    Growth g{"nav_cultivate", Loc::T("Tu Luyện"), Locked(Feature::Cultivation), false, false, Places::Cultivation};
+    Growth g{"nav_cultivate", Loc::T("Tu Luyện"), Locked(Feature::Cultivation), false, false, Places::Realm};
     if (!G::Progress->IsUnlocked(Feature::Cultivation)) return g;
     const int64_t pills = G::Wallet->Get("pill");
     g.Open = g.Pays = true;

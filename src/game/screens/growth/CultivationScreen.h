@@ -25,6 +25,7 @@ public:
     void OnShow() override { Show(); }
     void Tick(float dt) override;
     void DevTab(int i);
+    void OpenAtRealm() { _tab = 0; }  // when it is shown next
 
 private:
     // The hero as a tribulation began.
