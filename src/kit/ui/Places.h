@@ -27,7 +27,7 @@ namespace Veltrane::UI::Places {
 inline Slot<void()> Shop, Equipment, Home, Artifacts, Cultivation;
 inline Slot<void()> ReadyOffer;      // in the shop, once it is shown
 inline Slot<void()> LimitedBanner;   // in the shop
-inline Slot<void(int tab)> Market;   // in the shop: 1 to 3
+inline Slot<void(int tab)> Market;   // in the shop: 0 for chests and gems, 1 to 3 for trade
 inline Slot<int()> GearUpgrades;     // pieces that would improve on what is worn
 inline Slot<void()> Realm, Alchemy;  // pages of the cultivation tab, which else shows the one seen last
 // Screens that can be left again

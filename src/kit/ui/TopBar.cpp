@@ -72,7 +72,7 @@ void TopBar::BuildNames() {
 }
 
 void TopBar::BuildChips() {
-    auto shop = [] { Places::Shop(); };
+    auto shop = [] { Places::Market(0); };
     _gold = Chip(-24, -22, "gold", shop);
     _gem = Chip(-24, -96, "gem", shop);
     _energy = Chip(-340, -22, "energy", [] { Places::Energy(); });

@@ -21,6 +21,7 @@ struct Route {
 
 const Route& RouteOf(std::string_view kind) {
     static const Slot<void()> chat = [] { Places::Chat(""); };
+    static const Slot<void()> chests = [] { Places::Market(0); };
     static const std::vector<Route> routes{
         {"ad", "UI:ic_event", &Places::Energy, {}, true},
         {"idle", "UI:ic_idle", &Places::Idle, {}, true},
@@ -31,8 +32,8 @@ const Route& RouteOf(std::string_view kind) {
         {"danRank", "UI:dan_rank_2", &Places::Alchemy, Feature::Alchemy},
         {"summon", "UI:nav_artifact", &Places::Artifacts, Feature::Artifacts},
         {"upgrade", "UI:nav_gear", &Places::Equipment},
-        {"chest", "Icons/Items/chest_jade", &Places::Shop},
-        {"sItem", "Icons/Items/chest_s", &Places::Shop},
+        {"chest", "Icons/Items/chest_jade", &chests},
+        {"sItem", "Icons/Items/chest_s", &chests},
         {"worship", "UI:ic_rank", &Places::Ranks},
         {"dungeon", "UI:ic_dungeon", &Places::Dungeons, Feature::Dungeons},
         {"towerMax", "UI:ic_tower", &Places::Dungeons, Feature::Dungeons},
