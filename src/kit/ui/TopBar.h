@@ -44,7 +44,8 @@ private:
     Ref<Image> _avatarRing, _frameImg, _face;
     Ref<RectNode> _avatarBox, _plaque;
     int64_t _goldShown = -1, _gemShown = -1, _powerShown = -1;  // below 0 before the first
-    int _frameShown = -1;
+    int64_t _powerBefore = -1;                                  // at this frame's start
+    int _frameShown = -1, _powerFrame = -1;
     float _t = 0;
     std::vector<Subscription> _events;
 };
