@@ -332,8 +332,10 @@ void ItemDetailPopup::StarUp() {
 }
 
 void ItemDetailPopup::SwitchLock() {
-    Send("gear_lock", TxArgs::A("uid", _it->uid, "locked", !_it->locked),
-         [](ItemDetailPopup& popup, const TxReply&) { popup.Fill(); });
+    Send("gear_lock", TxArgs::A("uid", _it->uid, "locked", !_it->locked), [](ItemDetailPopup& popup, const TxReply&) {
+        popup.Fill();
+        UIFx::IgnoreSecondTap();  // it would unlock again
+    });
 }
 
 void ItemDetailPopup::AskDismantle() {
