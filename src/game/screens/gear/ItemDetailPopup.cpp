@@ -366,10 +366,9 @@ void ItemDetailPopup::Dismantle() {
 void ItemDetailPopup::Rise(std::string_view text, const Color& color, float size) {
     const float from = _body->Find("Rise") ? -256 : -190;  // below the one that is rising already
     Label* label = UIKit::Text(_body, text, size, color, {}, Tx::Thick, "Rise");
-    const float x = std::max(155.f, label->Preferred().x / 2 + 10);
-    UIKit::At(label, 0, 1, x, from, 300, 1.4f * size)->wrap = false;
-    auto step = [label, x, from](float k) {
-        label->rect.SetPosition({x, from + 90 * k});
+    UIKit::OneLine(UIKit::At(label, 0, 1, 155, from, 280, 1.4f * size), 26);  // clear of the name beside the icon
+    auto step = [label, from](float k) {
+        label->rect.SetPosition({155, from + 90 * k});
         label->color.a = k < 0.6f ? 1 : 1 - (k - 0.6f) / 0.4f;
     };
     Tw::Run(label, 1, step, Ease::OutCubic, 0, [label] { label->node.Destroy(); });
@@ -387,7 +386,7 @@ void ItemDetailPopup::Burst(const Color& color, std::string_view text) {
     RectNode* burst = UIFx::Ascend(_body, {color.r, color.g, color.b, 1}, 620, 1.5f);
     UIKit::At(burst, 0.5f, 0.5f, centre.x, centre.y, burst->Width(), burst->Height());
     Tw::Pop(_icon.Get(), 1.25f, 0.35f);
-    Rise(text, color, 46);
+    Rise(text, color.Toward({}, 0.5f), 46);  // lighter than the piece below it
     Haptics::Play(Haptics::Kind::Success);
 }
 
