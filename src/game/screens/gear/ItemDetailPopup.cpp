@@ -328,6 +328,7 @@ void ItemDetailPopup::StarUp() {
         Front::Sfx("sfx_gacha_rare", 0.7f);
         popup.Fill();
         popup.StarBurst(popup._it->stars - 1);
+        UIFx::IgnoreSecondTap();  // the next star costs more
     });
 }
 

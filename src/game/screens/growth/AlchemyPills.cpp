@@ -75,7 +75,7 @@ void AlchemyPage::AddPill(RectOf content, const DanPillDef& pill) {
 }
 
 void AlchemyPage::UsePill(const DanPillDef& pill) {
-    Backend::Send("dan_use", TxArgs::A("pill", pill.id), [page = Ref(this), &pill](const TxReply& reply) {
+    Backend::SendOnce("dan_use", TxArgs::A("pill", pill.id), [page = Ref(this), &pill](const TxReply& reply) {
         if (reply.Ok) {
             Front::Sfx("sfx_heal");
             Events::ShowToast(Loc::F("{0}: {1}", pill.name, pill.desc));

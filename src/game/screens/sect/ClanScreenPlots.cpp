@@ -85,7 +85,7 @@ void ClanScreen::GrowingPlot(RectNode* card, int i, Label* status) {
         if (left() < 1) HallChanged();
     });
     const auto water = [this, i] {
-        Send("sect_water", TxArgs::A("i", i), [this] {
+        SendOnce("sect_water", TxArgs::A("i", i), [this] {
             Front::Sfx("sfx_heal");
             HallChanged();
         });
