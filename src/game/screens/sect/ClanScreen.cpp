@@ -33,7 +33,6 @@ void ClanScreen::Build(RectNode* root) {
 
 void ClanScreen::OnShow() {
     _dirty = false;
-    Sect::Tick();
     Refresh(true);
 }
 
@@ -66,11 +65,11 @@ bool ClanScreen::HandleBack() {
 }
 
 void ClanScreen::Refresh(bool resetScroll) {
+    Sect::Tick();
     const auto clan = G::Online->MyClan();
     _noClan->SetActive(!clan);
     _inClan->SetActive(clan.has_value());
     if (clan) {
-        Sect::EnsureDay();
         RefreshMap(*clan);
         if (HallOpen()) RebuildHall(false);
         CheckRankUp();
