@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/base/Clock.h"
 #include "engine/canvas/Button.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Image.h"
@@ -314,6 +315,17 @@ TEST_F(CanvasTest, TheSecondOfTwoHastyTapsMayOnlyScroll) {
     Tap({100, 250});
     Tap({100, 250});
     EXPECT_EQ(ears->heard, "down up exit tap down up exit tap ") << "elsewhere, as often as it is tapped";
+
+    ears->heard.clear();
+    canvas->taps.IgnoreSecond(0.5);
+    for (int i = 0; i < 3; i++) {
+        Clock::unscaledTime += 0.4;
+        Tap({100, 250});
+    }
+    EXPECT_EQ(ears->heard, "") << "without a pause";
+    Clock::unscaledTime += 0.6;
+    Tap({100, 250});
+    EXPECT_EQ(ears->heard, "down up exit tap ");
 }
 
 struct Brush : Widget {

@@ -88,7 +88,7 @@ void Popup::Appear() {
     else
         Tw::Scale(Window.Get(), 0.82f, 1, 0.28f, Ease::OutBack);
     Tw::Fade(Root->Add<CanvasGroup>(), 0, 1, 0.15f);
-    UIFx::IgnoreSecondTap();
+    UIFx::IgnoreSecondTap(Pause());
 }
 
 void Popup::GrowOut() {

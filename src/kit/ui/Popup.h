@@ -22,6 +22,7 @@ public:
     virtual bool Dismissable() const { return CloseOnDim(); }  // by the back key and the button in the corner
     virtual Vec2 Size() const { return {960, 1200}; }
     virtual bool Instant() const { return false; }
+    virtual double Pause() const { return 0.25; }       // of fingers, before a tap counts where one opened it
     virtual bool ToastsBelow() const { return false; }  // its headline must stay clear of them
     virtual std::string Title() const { return {}; }    // none: no header
 

@@ -174,11 +174,12 @@ void ArtifactDetailPopup::Wear() {
         const std::string label = i >= open ? Loc::F("Ô {0} · {1}", i + 1, G::Data->Meta.realms[size_t(i)].name)
                                   : here    ? Loc::F("Ô {0} · Tháo", i + 1)
                                             : Loc::F("Mang ô {0}", i + 1);
-        auto tap = [this, i, here] {  // a second, hasty one would undo it
+        auto tap = [this, i, here] {
+            auto once = [] { UIFx::IgnoreSecondTap(); };  // it would undo the first
             if (here)
-                Ask("art_unequip", TxArgs::A("slot", i), UIFx::IgnoreSecondTap);
+                Ask("art_unequip", TxArgs::A("slot", i), once);
             else
-                Ask("art_equip", TxArgs::A("id", _id, "slot", i), UIFx::IgnoreSecondTap);
+                Ask("art_equip", TxArgs::A("id", _id, "slot", i), once);
         };
         auto* slot = UIKit::Button(_body, label, here ? Btn::Green : Btn::Blue, tap, 270, 104, 28);
         UIKit::TwoLineCaption(UIKit::Pin(slot, 0.5f, 0, 290 * float(i - 1), 52, 270, 104));

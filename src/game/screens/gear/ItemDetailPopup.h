@@ -16,6 +16,7 @@ public:
     explicit ItemDetailPopup(GearPtr item) : _it(std::move(item)) {}
 
     Vec2 Size() const override { return {1000, 1510}; }
+    double Pause() const override { return 0.5; }  // "Phân Giải", which asks nothing, lies over the bag
     void Build(RectNode* window) override;
     void Tick(float dt) override;
 

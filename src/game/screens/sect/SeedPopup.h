@@ -13,6 +13,7 @@ public:
 
     std::string Title() const override;
     Vec2 Size() const override { return {960, 1180}; }
+    double Pause() const override { return 0.5; }  // a harvest opened it; further taps would choose a seed
     void Build(RectNode* window) override;
 
     static Sprite Plant(const ClanSeedDef* seed);  // full grown
