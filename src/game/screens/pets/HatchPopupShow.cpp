@@ -160,6 +160,7 @@ void HatchPopup::Buttons() {
         auto* hatch = UIKit::Button(_buttons, Loc::F("Ấp tiếp ×{0}", count), Btn::Purple, again, 440, 118, 36);
         PetScreen::HatchCost(UIKit::Pin(hatch, 0.5f, 0, -240, 90, 440, 118), count);
         UIKit::SetEnabled(hatch, G::Pets->CanHatch(count));
+        UIFx::TakeTapsAfter(hatch, 0.6f, 0.8f);
     }
     auto* done = UIKit::Button(
         _buttons, Loc::T("Xong"), Btn::Gold, [this] { Close(); }, 380, 118, 40);

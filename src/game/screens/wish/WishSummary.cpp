@@ -114,6 +114,7 @@ void WishPopup::Buttons() {
     }
     add(
         Loc::T("Nhận"), _show.Again ? Btn::Blue : Btn::Primary, [this] { Close(); }, {280, 118}, 40);
+    const float dealt = 0.05f * float(_prizes.size()) + 0.2f;
     if (_show.Again) {
         auto again = [this, open = Ref(this)] {
             const auto act = _show.Again;
@@ -121,11 +122,11 @@ void WishPopup::Buttons() {
         };
         Button* button = add(otherwise(_show.AgainLabel, Loc::T("Mở tiếp")), Btn::Primary, again, {340, 124}, 34);
         if (_show.AgainCost > 0) ShopScreen::AddCost(button, _show.AgainCurrency, _show.AgainCost, false);
+        UIFx::TakeTapsAfter(button, dealt + 0.3f, 0.8f);  // whoever still taps the prizes away buys nothing more
     }
     SideBySide(buttons, 24);
-    const float dealt = 0.05f * float(_prizes.size()) + 0.2f;
     Tw::Fade(row->Add<CanvasGroup>(), 0, 1, 0.3f, dealt);
-    UIFx::TakeTapsAfter(row, dealt + 0.3f, 0.35f);  // whoever still taps the prizes away buys nothing more
+    UIFx::TakeTapsAfter(row, dealt + 0.3f, 0.35f);
 }
 
 void WishPopup::ShowNote() {
