@@ -4,6 +4,7 @@
 
 #include "core/Names.h"
 #include "engine/canvas/RectNode.h"
+#include "engine/canvas/Taps.h"
 
 namespace Veltrane::UI {
 
@@ -22,9 +23,9 @@ public:
     virtual bool Dismissable() const { return CloseOnDim(); }  // by the back key and the button in the corner
     virtual Vec2 Size() const { return {960, 1200}; }
     virtual bool Instant() const { return false; }
-    virtual double Pause() const { return 0.25; }       // of fingers, before a tap counts where one opened it
-    virtual bool ToastsBelow() const { return false; }  // its headline must stay clear of them
-    virtual std::string Title() const { return {}; }    // none: no header
+    virtual double Pause() const { return Engine::Taps::Look; }  // of fingers, before a tap counts where one opened it
+    virtual bool ToastsBelow() const { return false; }           // its headline must stay clear of them
+    virtual std::string Title() const { return {}; }             // none: no header
 
     virtual void Build(RectNode* window) = 0;
     virtual void Close();        // every wish to close it comes here
