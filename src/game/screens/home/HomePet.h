@@ -35,7 +35,8 @@ private:
     Ref<Image> _img;
     Ref<UIFrameAnim> _anim;  // none: a still picture
     std::string _id;
-    float _x = 0, _bob = 0;
+    float _x = 0;
+    double _bob = 0;
     float _hop = -1;  // seconds into it; below 0 without one
     bool _fly = false, _run = false, _left = false;
 };
