@@ -323,7 +323,7 @@ TEST_F(CanvasTest, TheSecondOfTwoHastyTapsMayOnlyScroll) {
         Tap({100, 250});
     }
     EXPECT_EQ(ears->heard, "") << "without a pause";
-    Clock::unscaledTime += 0.6;
+    Clock::unscaledTime += 0.7;
     Tap({100, 250});
     EXPECT_EQ(ears->heard, "down up exit tap ");
 }
