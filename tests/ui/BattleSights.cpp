@@ -3,6 +3,8 @@
 #include "Sights.h"
 #include "battle/BattleConsole.h"
 #include "battle/hud/BattleManager.h"
+#include "battle/hud/RunPerksPopup.h"
+#include "battle/hud/RunStatsPopup.h"
 #include "battle/popups/DaoInfoPopup.h"
 #include "battle/popups/PausePopup.h"
 #include "battle/popups/PerkChoicePopup.h"
@@ -148,6 +150,10 @@ const std::vector<Sight>& BattleSights() {
              PlayUntil("stage=45", [](auto& s) { return s.Level >= 6; });
              G::UI->Open<PausePopup>([] {}, [] {});
          }},
+        {"arts of the run",
+         [] { G::UI->Open<RunPerksPopup>(&PlayUntil("stage=45", [](auto& s) { return s.Level >= 6; })); }},
+        {"statistics of the run",
+         [] { G::UI->Open<RunStatsPopup>(&PlayUntil("stage=45", [](auto& s) { return s.Level >= 6; })); }},
         {"blade path", [] { ShowDao("tatsat"); }},
         {"qi path", [] { ShowDao("vankiem"); }},
         {"formation path", [] { ShowDao("kiemtran"); }},
