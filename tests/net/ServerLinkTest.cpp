@@ -1,6 +1,7 @@
 #include <mutex>
 
 #include "base/SmallServer.h"
+#include "core/Telemetry.h"
 #include "engine/io/Folders.h"
 #include "engine/io/Preferences.h"
 #include "meta/Wallet.h"
@@ -340,6 +341,28 @@ TEST_F(ServerLink, TheGameFromBeforeTheServerIsTakenAlongOnce) {
     ASSERT_EQ(heard.size(), 6u);
     for (size_t i : {2u, 4u})
         EXPECT_NE(heard[i].find(R"("cmd":"import","args":{"save":"played offline"})"), heard[i].npos) << heard[i];
+}
+
+TEST_F(ServerLink, OfADeletedPlayerNothingStaysOnTheDevice) {
+    Files::Write(SaveManager::PathMain(), "POLD");
+    S().playerId = "POLD";
+    S().stageCleared = 9;
+    Telemetry::Init();
+    Telemetry::Flush();
+    Backend::Connect([](bool) {}, 12);
+    Settle();
+    auto traces = [this] {
+        return std::ranges::count_if(std::filesystem::directory_iterator(folder), [](const auto& file) {
+            return Files::Read(file.path()).value_or("").find("POLD") != std::string::npos;
+        });
+    };
+    EXPECT_EQ(traces(), 3) << "the save, its copy and the event log";
+    Telemetry::Log("left");
+    Backend::DeleteAccount([](bool, const std::string&) {});
+    Settle();
+    Telemetry::Stop();
+    Files::Remove(SaveManager::PathMain());  // the save of these tests lies in memory
+    EXPECT_EQ(traces(), 0);
 }
 
 TEST_F(ServerLink, TheStoresIdentityIsTiedToAnAccountOnce) {

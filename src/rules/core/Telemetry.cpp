@@ -130,6 +130,11 @@ void Telemetry::Init() {
                           {"power", G::Hero ? G::Hero->Power() : 0}});
 }
 
+void Telemetry::Forget() {
+    recording.buffer.clear();
+    Files::Remove(FilePath());
+}
+
 void Telemetry::Stop() {
     Flush();
     recording = {};

@@ -45,7 +45,8 @@ struct Telemetry {
     static void Tick();
     static void OnPause(bool paused);
     static void OnQuit();
-    static void Stop();  // the opposite of Init
+    static void Forget();  // what was noted so far
+    static void Stop();    // the opposite of Init
     static std::vector<std::string> ReadAll();
     static const std::string& SessionId();
     static std::string FilePath();

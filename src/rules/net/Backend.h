@@ -13,6 +13,7 @@
 
 #include "engine/base/Sequence.h"
 #include "engine/base/Signal.h"
+#include "engine/io/Files.h"
 #include "engine/io/Http.h"
 #include "net/ServerRecords.h"
 #include "net/TxArgs.h"
@@ -143,6 +144,7 @@ private:
     static void LoginRefused(const std::string& body, int want);
     static void ReadServer(std::string_view json);
     static void Greeted(const TxReply& reply, const std::string& offline, const Answered& done);
+    static Path OfflineCopy();
     static std::string OfflineSave();
     static void NothingToImport();
 
@@ -151,6 +153,7 @@ private:
     static AccountReply ReadReply(const HttpCall& call);
     static void Adopt(const AccountReply& reply);
     static void WipeHere();
+    static void EraseHere();
     static void ForgetSession();
 
     static Sequence AskServerList(ListDone done);

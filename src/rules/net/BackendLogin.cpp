@@ -149,12 +149,14 @@ void Backend::NothingToImport() {
     if (Preferences::Int(importedKey) != 1) Keep(importedKey, 1);
 }
 
+Path Backend::OfflineCopy() {
+    return SaveManager::PathMain() += ".offline";
+}
+
 // The game that was played on this device before there was a server, as it was then; empty for none.
 std::string Backend::OfflineSave() {
     if (!G::HasSave() || Preferences::Int(importedKey) == 1) return "";
-    const Path main = SaveManager::PathMain();
-    Path copy = main;
-    copy += ".offline";
+    const Path main = SaveManager::PathMain(), copy = OfflineCopy();
     std::string text;
     try {
         if (auto kept = Files::Read(copy)) return *kept;
