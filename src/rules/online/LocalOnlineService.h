@@ -348,7 +348,7 @@ private:
     std::string AnySticker();
     static std::string PlayerName();
     std::string WorldLine(const BotPtr& b);
-    std::string SystemLine();
+    std::string SystemLine(int64_t at);
     bool MaybeBanter();
     bool StartThread(int thread);
     void EndThread();
