@@ -249,6 +249,20 @@ TEST_F(BattleDriverTest, AVeinsHolderIsMetAsTheVeinShowsHim) {
     EXPECT_EQ(met->LookId(), shown->LookId());
 }
 
+TEST_F(BattleDriverTest, ADuelTellsOfItsOwnOpponentAndSeason) {
+    S().settings.unlockAll = true;
+    S().arena.points = 1500;
+    auto card = std::make_shared<PlayerSnapshot>(*G::Online->ArenaOpponents(false)[0]);
+    card->Power = 1;  // as it may stand there since the last duel
+    const int rank = BattleManager::MyArenaRank();
+    G::Battle->StartArena(card, nullptr);
+    EXPECT_EQ(G::Battle->DuelOpponent->Power, S().battle.opp.power);
+    TimeUtil::FrozenUnix = S().arena.seasonEnd + 1;
+    ASSERT_TRUE(Until([this] { return Shows("Hạng #"); }));
+    EXPECT_TRUE(Shows("Hạng #" + std::to_string(rank)));
+    EXPECT_FALSE(Shows("»")) << "the rank on the next season's board";
+}
+
 TEST_F(BattleDriverTest, AFullSetIsAnnouncedBetweenTheBossAndTheResult) {
     S().settings.unlockAll = true;
     for (const GearItemDef& piece : G::Data->GearSets.Find("s_lien")->items) {

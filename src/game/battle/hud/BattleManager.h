@@ -97,6 +97,7 @@ private:
     void RequestStart(const TxArgs& args, const Ticketed& begin,
                       const std::function<void(bool taken)>& notStarted = nullptr);
     Ticketed Beginning(EndHandler end, PlayerPtr opponent = nullptr);
+    Ticketed BeginningDuel(EndHandler end);  // with whom the ticket names
     void Begin(BattleConfig cfg, EndHandler onEnd, std::optional<BattleTicket> ticket = {});
     void PlaySounds(const BattleConfig& cfg);
     static void FirstBattleLines(std::string_view mode);

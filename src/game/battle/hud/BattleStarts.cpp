@@ -56,6 +56,24 @@ BattleManager::Ticketed BattleManager::Beginning(EndHandler end, PlayerPtr oppon
     };
 }
 
+// Somebody known may be weaker or stronger in this fight than he is elsewhere.
+static PlayerPtr Fighter(const BattleTicket& ticket) {
+    const PlayerPtr known = G::Online ? G::Online->GetPlayer(ticket.oppId) : nullptr;
+    if (!known) return BattleSetup::Opponent(ticket);
+    auto fighter = std::make_shared<PlayerSnapshot>(*known);
+    fighter->RealmStep = ticket.opp.realmStep;
+    fighter->Power = ticket.opp.power;
+    fighter->Look = ticket.opp.look;
+    return fighter;
+}
+
+BattleManager::Ticketed BattleManager::BeginningDuel(EndHandler end) {
+    return [this, end = std::move(end)](BattleConfig cfg, const BattleTicket& ticket) {
+        DuelOpponent = Fighter(ticket);
+        Begin(std::move(cfg), end, ticket);
+    };
+}
+
 void BattleManager::StartStage(const StageDef& st) {
     auto ready = [&st] { return Packs::StageReady(st.region, st.nightmare); };
     if (!ready()) {
@@ -112,20 +130,21 @@ int BattleManager::MyArenaRank() {
 
 void BattleManager::StartArena(const PlayerPtr& opp, std::function<void(bool, int)> done, Action rematch, bool revenge,
                                int64_t logTime, Action notStarted) {
-    auto end = [opp, done, rematch, revenge, rankBefore = MyArenaRank()](const BattleResult& r, const FinishOut* f) {
-        const int points = G::S().arena.points;
+    auto end = [this, done, rematch, revenge, rankBefore = MyArenaRank()](const BattleResult& r, const FinishOut* f) {
+        const int points = G::S().arena.points, season = G::S().arena.season, rank = MyArenaRank();
+        const bool over = G::S().arena.season != season;  // the next one's board is another
         auto back = [done, won = r.Won, delta = f ? f->delta : 0] {
             Places::Arena();
             if (done) done(won, delta);
         };
         Ending e{.Extra = r.Won && revenge ? Loc::T("Phục Thù thành công · +50% điểm") : "",
                  .Buttons = {{Loc::T("Về"), back}},
-                 .Duel = DuelOutcome{.Opp = opp,
+                 .Duel = DuelOutcome{.Opp = DuelOpponent,
                                      .Arena = true,
                                      .PointsBefore = f ? f->pointsBefore : points,
                                      .PointsAfter = points,
                                      .RankBefore = rankBefore,
-                                     .RankAfter = MyArenaRank()}};
+                                     .RankAfter = over ? rankBefore : rank}};
         if (rematch && ArenaRules::TriesLeft() > 0) {
             e.Buttons.emplace_back(Loc::T("Đấu Lại"), [back, rematch] {
                 back();
@@ -134,21 +153,10 @@ void BattleManager::StartArena(const PlayerPtr& opp, std::function<void(bool, in
         }
         return e;
     };
-    RequestStart(TxArgs::A("kind", "arena", "opp", opp->Id, "revenge", revenge, "log", logTime), Beginning(end, opp),
+    RequestStart(TxArgs::A("kind", "arena", "opp", opp->Id, "revenge", revenge, "log", logTime), BeginningDuel(end),
                  [notStarted](bool) {
                      if (notStarted) notStarted();
                  });
-}
-
-// Somebody known may be weaker or stronger where he holds a vein than he is elsewhere.
-static PlayerPtr VeinHolder(const BattleTicket& ticket) {
-    const PlayerPtr known = G::Online ? G::Online->GetPlayer(ticket.oppId) : nullptr;
-    if (!known) return BattleSetup::Opponent(ticket);
-    auto holder = std::make_shared<PlayerSnapshot>(*known);
-    holder->RealmStep = ticket.opp.realmStep;
-    holder->Power = ticket.opp.power;
-    holder->Look = ticket.opp.look;
-    return holder;
 }
 
 void BattleManager::StartVein(const VeinNodeDef& place, const std::shared_ptr<VeinLog>& revengeOf,
@@ -162,13 +170,7 @@ void BattleManager::StartVein(const VeinNodeDef& place, const std::shared_ptr<Ve
     };
     const TxArgs args = revengeOf ? TxArgs::A("kind", "vein", "node", place.id, "revenge", revengeOf->time)
                                   : TxArgs::A("kind", "vein", "node", place.id);
-    RequestStart(
-        args,
-        [this, end](BattleConfig cfg, const BattleTicket& ticket) {
-            DuelOpponent = VeinHolder(ticket);
-            Begin(std::move(cfg), end, ticket);
-        },
-        done);
+    RequestStart(args, BeginningDuel(end), done);
 }
 
 void BattleManager::StartSectDuel(const TxArgs& start, const PlayerPtr& opp,
