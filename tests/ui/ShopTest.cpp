@@ -37,6 +37,20 @@ TEST_F(ShopTest, AnotherPullCostsTheUsualPriceAndARefusedOneAsksForGems) {
     }
 }
 
+TEST_F(ShopTest, WhatAnotherPullPromisedIsNotPaidOnceTheOfferHasChanged) {
+    for (auto [first, again] : {std::pair("Cầu x10", "Cầu tiếp x10"), std::pair("Mở x10", "Mở tiếp x10")}) {
+        Hold("gem", 50000);
+        Places::Shop();
+        Tap(first);
+        Wish()->Summary();
+        const int64_t left = G::Wallet->Get("gem");
+        Pass(std::max(G::Shop->LimitedEndsIn(), TimeUtil::SecondsToNextWeek()));
+        Tap(again);
+        EXPECT_FALSE(Wish());
+        EXPECT_EQ(G::Wallet->Get("gem"), left);
+    }
+}
+
 TEST_F(ShopTest, APullIsPaidOnceHoweverFastTheTaps) {
     Backend::LateFrames = 5;
     Hold("gem", 10000);

@@ -277,7 +277,10 @@ void ShopScreen::ChestRefused(const ChestDef& chest, std::string_view pay, int64
 
 void ShopScreen::ChestOpened(const TxReply& reply, const ChestDef& chest, int count) {
     WishShow show;
-    show.Again = [this, id = chest.id, count] { return OpenChest(id, count, "gem"); };
+    // Once the week has brought other sets, the way leads back to their card.
+    show.Again = [this, id = chest.id, count, sets = G::Shop->FeaturedSets()] {
+        return (id == "immortal" && sets != G::Shop->FeaturedSets()) || OpenChest(id, count, "gem");
+    };
     show.AgainLabel = count > 9 ? Loc::T("Mở tiếp x10") : Loc::T("Mở tiếp");
     show.AgainCurrency = chest.currency;
     show.AgainCost = G::Shop->Cost(chest, count);

@@ -176,7 +176,10 @@ bool ShopScreen::OpenLimited(int count) {
 void ShopScreen::LimitedOpened(const TxReply& reply, int count) {
     const bool tickets = G::Shop->LimitedUsesTickets(count);
     WishShow show;
-    show.Again = [this, count] { return OpenLimited(count); };
+    // Once another banner is on, the way leads back to its card.
+    show.Again = [this, count, banner = G::Shop->CurrentLimited()] {
+        return banner != G::Shop->CurrentLimited() || OpenLimited(count);
+    };
     show.AgainLabel = count > 9 ? Loc::T("Cầu tiếp x10") : Loc::T("Cầu tiếp");
     show.AgainCurrency = tickets ? G::Shop->Limited().ticket : "gem";
     show.AgainCost = tickets ? count : G::Shop->LimitedCost(count);
