@@ -59,6 +59,7 @@ void AuctionScreen::NotGranted(int lot, bool refused) {
     if (refused) Events::ShowToast(Loc::T("Phiên đã hết giờ"));
     if (!_room || _room->LotIndex != lot) return;
     Unsold(refused ? Loc::T("Phiên đã hết giờ") : "");
+    if (refused) SetSay(Loc::T("Phiên đã hết giờ"));  // she has just named the player as the winner
     DressLots();
 }
 
