@@ -59,11 +59,22 @@ void Taps::Down(int finger, Vec2 at) {
     if (_canvas.focus && !(node && node->Within(_canvas.focus->node))) _canvas.focus->Leave();
     Send(fresh->dragged.Get(), Component::Dragged, &Component::OnGrab, fresh->touch);
     if (fresh->touch.catches) fresh->pressed = fresh->tapped = nullptr;
+    if (fresh->pressed) fresh->scale = fresh->pressed->scale;
     Send(fresh->pressed.Get(), Component::Presses, &Component::OnDown, fresh->touch);
 }
 
 void Taps::Move(int finger, Vec2 at) {
     if (auto known = Find(finger)) known->next = at;
+}
+
+// A pressed button shrinks below the finger, which still means the spot that it touched.
+Graphic* Taps::Under(const Finger& finger) const {
+    Vec2 at = finger.touch.at;
+    if (const Node* pressed = finger.pressed.Get()) {
+        const Vec2 pivot = pressed->ToWorld() * Vec2(), aside = at - pivot;
+        at = pivot + Vec2{aside.x * pressed->scale.x / finger.scale.x, aside.y * pressed->scale.y / finger.scale.y};
+    }
+    return _canvas.Hit(at);
 }
 
 void Taps::Advance(Finger& finger) {
@@ -74,7 +85,7 @@ void Taps::Advance(Finger& finger) {
 
     Node* pressed = finger.pressed.Get();
     if (finger.inside && pressed) {
-        Graphic* hit = _canvas.Hit(touch.at);
+        Graphic* hit = Under(finger);
         if (!hit || !hit->node.Within(*pressed)) Leave(finger);
     }
     Node* dragged = finger.dragged.Get();
@@ -113,7 +124,7 @@ void Taps::Up(int finger, Vec2 at) {
 
 void Taps::Finish(Finger& finger) {
     bool mayTap = finger.mayTap;
-    Graphic* hit = mayTap ? _canvas.Hit(finger.touch.at) : nullptr;
+    Graphic* hit = mayTap ? Under(finger) : nullptr;
     Node* target = hit ? Handler(&hit->node, Component::Tapped) : nullptr;
     EndPress(finger);
     Node* tapped = finger.tapped.Get();
