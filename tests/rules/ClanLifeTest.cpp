@@ -5,6 +5,7 @@
 #include "engine/base/Text.h"
 #include "meta/HeroStats.h"
 #include "meta/Lists.h"
+#include "meta/ProgressSystem.h"
 #include "meta/Sect.h"
 #include "meta/Wallet.h"
 #include "online/ClanRoles.h"
@@ -260,6 +261,14 @@ TEST_F(ClanLife, TheBeastFallsOnceADay) {
         World().Clock();
         EXPECT_EQ(BossMails(), 2) << dealt;
         EXPECT_EQ(S().clan->bossDamageToday, 0);
+    }
+
+    S().clan->bossDamageToday = max * 100;
+    for (int shortVisits = 0; shortVisits < 2; shortVisits++) {
+        Pass(Day);
+        G::Progress->EnsureDaily();
+        World().Init();
+        EXPECT_EQ(BossMails(), 3);
     }
 }
 

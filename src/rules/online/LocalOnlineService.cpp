@@ -40,6 +40,7 @@ void LocalOnlineService::Init() {
     Refresh(true);
     SettleSeason();
     AccrueClanExp(now);
+    if (Authority) SettlePrevBoss();  // the next day would forget it, however short this visit is
     _createdKnown = CreatedJoinCount(now);
     if (Cosmetic) Backfill(now);
     _worldT = _rng.Range(1.5f, 5.f);
