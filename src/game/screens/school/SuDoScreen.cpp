@@ -47,6 +47,7 @@ void SuDoScreen::TakeIn(const std::string& id, std::function<void(bool ok)> done
         Said(reply, MentorNews::TakeIn, id);
         if (reply.Ok) Front::Sfx("sfx_gong", 0.6f);
         if (done) done(reply.Ok);
+        if (reply.Ok) SuDoCeremony::TryShowPending();
     });
 }
 
