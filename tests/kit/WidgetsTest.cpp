@@ -101,7 +101,9 @@ TEST_F(WidgetsTest, WhatMovesKeepsItsPaceForDays) {
 
 TEST_F(WidgetsTest, AButtonThatGivesWayIsTappedUpToItsRim) {
     int taps = 0;
-    RectNode& button = UIKit::Button(root, "", Btn::Primary, [&taps] { taps++; }, 300, 100)->rect;
+    RectNode& button = UIKit::Button(
+                           root, "", Btn::Primary, [&taps] { taps++; }, 300, 100)
+                           ->rect;
     button.SetPivot({0, 0});
     button.SetPosition({0, 600});
     const Rect box = button.Box();
