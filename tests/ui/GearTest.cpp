@@ -201,6 +201,18 @@ TEST_F(GearTest, ALevelIsPaidOnlyOnceItsPriceWasShown) {
     EXPECT_EQ(item->level, 12);
 }
 
+// A chest was paid for, and its answer comes while the window is open.
+TEST_F(GearTest, WhatComesMeanwhileIsNamedBeforeItIsTakenApart) {
+    Make("n_truyphong_weapon");
+    G::UI->Open<DismantlePopup>();
+    EXPECT_TRUE(Shows("Phân Giải 1 món"));
+    Make("n_truyphong_helm");
+    Events::RaiseInventory();
+    EXPECT_TRUE(Shows("2 món có thể phân giải"));
+    Tap("Phân Giải 2 món");
+    EXPECT_TRUE(S().items.empty());
+}
+
 TEST_F(GearTest, ManyAreTakenApartAtOnce) {
     for (int late : {0, 5}) {
         Backend::LateFrames = late;

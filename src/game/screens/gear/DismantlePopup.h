@@ -21,7 +21,8 @@ public:
 private:
     static constexpr int Rows = 4;  // what is rarer is never offered
 
-    void Row(RectNode* window, int rarity);
+    void Fill();
+    void Row(int rarity);
     void Flip(int rarity);
     void Refresh();
     RecordList<GearItem> Picked() const;
@@ -29,8 +30,9 @@ private:
 
     std::array<bool, 6> _pick{true, true};  // by rarity
     std::array<Ref<RectNode>, Rows> _ticks;
-    Ref<RectNode> _preview;
+    Ref<RectNode> _rows, _preview;
     Ref<Button> _go;
+    Subscription _gear;
 };
 
 }  // namespace Veltrane::UI
