@@ -136,6 +136,7 @@ const std::vector<Sight>& AccountSights() {
         {"new version", [] { Blocked(ServerBlock::UpdateRequired); }},
         {"played elsewhere", [] { NetUi::OnLost("session_replaced"); }},
         {"locked account", [] { NetUi::OnLost("banned"); }},
+        {"another account", [] { NetUi::OnLost("other_player"); }},
         {"download", [] { DownloadPopup(Network::Way::Local, "http://127.0.0.1:9/"); }},
         {"download asks", [] { DownloadPopup(Network::Way::MobileData, "http://127.0.0.1:9/"); }},
         {"download waits", [] { DownloadPopup(Network::Way::None, "http://127.0.0.1:9/"); }},

@@ -58,8 +58,9 @@ struct Backend {
     static inline std::optional<ServerBlock> Block;
     static inline std::string LastRefusal;  // of a login
 
-    static inline Signal<bool> Waiting;             // a command takes long, or does no more
-    static inline Signal<const std::string&> Lost;  // the session: "session_replaced", "banned", "no_player"
+    static inline Signal<bool> Waiting;  // a command takes long, or does no more
+    // The session: "session_replaced", "banned", "no_player", or "other_player" when a login brought one.
+    static inline Signal<const std::string&> Lost;
     static inline Signal<> Hello;
     static inline Signal<const ServerBlock&> Blocked;
     static inline Signal<> BlockLifted;

@@ -271,7 +271,7 @@ void Backend::Refused(const TxReply& reply) {
     const std::string& word = reply.Err;
     if ((_deleting && word == "no_player") || RaiseLack(word)) return;
     if (word.starts_with("feature_off")) return Events::ShowToast(Features::OffText());
-    if (word == "session_replaced" || word == "banned" || word == "no_player") {
+    if (word == "session_replaced" || word == "banned" || word == "no_player" || word == "other_player") {
         LastRefusal = word;
         _token.clear();
         Connected = false;
