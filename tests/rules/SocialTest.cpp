@@ -98,6 +98,19 @@ TEST_F(Social, ChannelsKeepTheNewest) {
     EXPECT_EQ(toasts, std::vector<std::string>{"Bạn chưa gia nhập Tông Môn"});
 }
 
+// A device's clock may be hours ahead, until a game server tells the time.
+TEST_F(Social, NobodySpeaksFromTomorrow) {
+    Pass(36000);
+    LocalOnlineService& people = World();
+    ASSERT_FALSE(people.Chat("world").empty());
+    Pass(-36000);
+    people.Tick(0.1f);
+    EXPECT_LE(people.Chat("world").back().Time, start);
+    people.SendChat("world", "chào các đạo hữu");
+    people.Init();
+    EXPECT_TRUE(people.Chat("world").back().Mine) << "it was said last";
+}
+
 TEST_F(Social, BotsAnswerWhatWasSaid) {
     struct Case {
         std::string channel, text;

@@ -64,6 +64,10 @@ void LocalOnlineService::Tick(float dt) {
         Changed();
         return;
     }
+    if (const int64_t now = WorldTime::Now(); LastTime("world") > now) {  // a game server has told the time
+        for (const auto& said : G::S().chat) said->time = std::min(said->time, now);
+        LoadChat();
+    }
     if (!_pending.empty()) RunPending();
     auto due = [dt](float& timer) { return (timer -= dt) <= 0; };
     if (due(_worldT)) {
