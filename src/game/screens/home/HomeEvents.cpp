@@ -44,7 +44,9 @@ static std::string LimitedLine() {
 }
 
 static std::string TowerLine() {
-    return Loc::F("Tầng <color=#FFD447>{0}</color> · Tiên Ngọc, Mảnh S", G::S().towerFloor + 1);
+    const int floor = G::Progress->TowerNext();
+    return G::Progress->TowerIsBossFloor(floor) ? Loc::F("Tầng <color=#FFD447>{0}</color> · Tiên Ngọc, Mảnh S", floor)
+                                                : Loc::F("Tầng <color=#FFD447>{0}</color> · Tiên Ngọc", floor);
 }
 
 static std::string ArenaLine() {
