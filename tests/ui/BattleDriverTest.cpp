@@ -249,6 +249,24 @@ TEST_F(BattleDriverTest, AVeinsHolderIsMetAsTheVeinShowsHim) {
     EXPECT_EQ(met->LookId(), shown->LookId());
 }
 
+TEST_F(BattleDriverTest, ACardThatIsHeldSaysNothingOnceAnotherIsTaken) {
+    S().autoPlayOn = false;
+    G::Battle->StartStage(Data().Stage(1));
+    ASSERT_TRUE(Until([] { return G::UI->HasPopup(); }));
+    for (int i = 0; i < 60; i++) Frame();  // the cards have flown in
+    std::vector<Vec2> cards;
+    for (const RectNode* card : Find(*G::UI->TopPopup()->Root, "Cards")->Children())
+        if (card->name == "Card") cards.push_back(card->ToWorld() * card->Box().Centre());
+    Taps& taps = G::UI->Canvas->taps;
+    taps.Down(1, cards.at(0));
+    for (int i = 0; i < 9; i++) Frame();
+    taps.Down(2, cards.at(1));
+    taps.Up(2, cards.at(1));
+    for (int i = 0; i < 30; i++) Frame();
+    EXPECT_FALSE(G::UI->PopupLayer->Find("PerkDetailPopup"));
+    taps.Up(1, cards.at(0));
+}
+
 TEST_F(BattleDriverTest, ADuelTellsOfItsOwnOpponentAndSeason) {
     S().settings.unlockAll = true;
     S().arena.points = 1500;

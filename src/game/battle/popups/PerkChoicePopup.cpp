@@ -86,7 +86,9 @@ void PerkChoicePopup::AddCard(int index, int place, float y, float w, float h, b
     Tw::Move(card, {-1200, y}, {0, y}, 0.32f, Ease::OutCubic, 0.06f * float(place));
     card->Add<ButtonFX>()->Sound = "sfx_perk_pick";
     auto* press = card->Add<LongPress>();
-    press->OnLong = [offer] { G::UI->Open<PerkDetailPopup>(offer); };
+    press->OnLong = [this, offer] {
+        if (!_picked) G::UI->Open<PerkDetailPopup>(offer);  // another finger may have taken another card
+    };
     card->Add<Engine::Button>([this, index, card, press] {
         if (!press->Consume()) Pick(index, card);
     });
