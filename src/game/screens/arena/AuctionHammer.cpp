@@ -21,7 +21,8 @@ void AuctionScreen::OnHammer(int winner, int64_t price) {
     const int lot = _room->LotIndex;
     if (winner == AuctionRoom::Player) _won.insert(lot);
     SettleLot(winner, price);
-    const bool mine = winner == AuctionRoom::Player && WonHere(lot), taken = winner >= 0 || mine;
+    const bool mine = winner == AuctionRoom::Player && WonHere(lot), late = _room->Lot()->Own() && SecondsLeft() <= 0;
+    const bool taken = (winner >= 0 && !late) || mine;
     // A lot that was given up goes on without bids being shown.
     SetLeader(taken ? winner : AuctionRoom::Nobody);
     _price->SetText(Fmt::Full(price));
@@ -31,6 +32,8 @@ void AuctionScreen::OnHammer(int winner, int64_t price) {
         PlayerWon(*_room->Lot(), price);
     else if (taken)
         CrowdWon(winner);
+    else if (late)
+        TooLate();
     else if (winner == AuctionRoom::Nobody)
         Unsold(Loc::T("Không ai ra giá"));
     Shake();
@@ -47,7 +50,9 @@ void AuctionScreen::SettleLot(int winner, int64_t price) {
     auto settled = [this, room = std::weak_ptr(_room), lot, won](const TxReply& reply) {
         const auto out = reply.Ok ? reply.Result<AuctionLotOut>() : std::nullopt;
         if (won == 1 && (!out || out->won != 1)) NotGranted(lot, !reply.Ok);
-        if (_room && _room == room.lock()) RefreshControls();
+        if (!_room || _room != room.lock()) return;
+        if (!reply.Ok && _room->LotIndex == lot && _room->Lot()->Own()) TooLate();
+        RefreshControls();
     };
     Backend::Send("auction_lot",
                   TxArgs::A("session", _room->Session, "lot", lot, "inputs", inputs, "won", won, "price", price),
@@ -61,6 +66,14 @@ void AuctionScreen::NotGranted(int lot, bool refused) {
     Unsold(refused ? Loc::T("Phiên đã hết giờ") : "");
     if (refused) SetSay(Loc::T("Phiên đã hết giờ"));  // she has just named the player as the winner
     DressLots();
+}
+
+// What the player has consigned is then settled by the house, at a price of its own.
+void AuctionScreen::TooLate() {
+    ClearStamp();
+    _price->SetText("—");
+    Lead(Loc::T("Phiên đã hết giờ"), Theme::TextDim);
+    SetSay(Loc::T("Phiên đã hết giờ"));
 }
 
 // --- How it ends on the stage

@@ -83,6 +83,7 @@ private:
     void OnHammer(int winner, int64_t price);
     void SettleLot(int winner, int64_t price);
     void NotGranted(int lot, bool refused);
+    void TooLate();
     void PlayerWon(const AuctionLot& lot, int64_t price);
     void CrowdWon(int winner);
     void Unsold(const std::string& why);
