@@ -64,7 +64,7 @@ void PassPopup::Fill() {
 }
 
 void PassPopup::Tick(float) {
-    if (_stale) Fill();
+    if (_stale || G::S().passSeason != G::Pass->Season()) Fill();
     if (_ends)
         _ends->SetText(
             Loc::F("Mùa {0} · kết thúc sau {1}", G::Pass->Season(), TimeUtil::Hms(double(G::Pass->EndsIn()))));
