@@ -1,5 +1,7 @@
 #include "engine/canvas/Taps.h"
 
+#include <utility>
+
 #include "engine/base/Clock.h"
 #include "engine/base/Guarded.h"
 #include "engine/canvas/Canvas.h"
@@ -69,12 +71,12 @@ void Taps::Move(int finger, Vec2 at) {
 
 // A pressed button shrinks below the finger, which still means the spot that it touched.
 Graphic* Taps::Under(const Finger& finger) const {
-    Vec2 at = finger.touch.at;
-    if (const Node* pressed = finger.pressed.Get()) {
-        const Vec2 pivot = pressed->ToWorld() * Vec2(), aside = at - pivot;
-        at = pivot + Vec2{aside.x * pressed->scale.x / finger.scale.x, aside.y * pressed->scale.y / finger.scale.y};
-    }
-    return _canvas.Hit(at);
+    Node* pressed = finger.pressed.Get();
+    if (!pressed) return _canvas.Hit(finger.touch.at);
+    const Vec2 shrunken = std::exchange(pressed->scale, finger.scale);
+    Graphic* hit = _canvas.Hit(finger.touch.at);
+    pressed->scale = shrunken;
+    return hit;
 }
 
 void Taps::Advance(Finger& finger) {
