@@ -112,6 +112,7 @@ void Backend::WipeHere() {
 void Backend::EraseHere() {
     WipeHere();
     Files::Remove(OfflineCopy());
+    for (const Path& old : SaveManager::SetAsidePaths()) Files::Remove(old);
     Telemetry::Forget();
 }
 

@@ -64,8 +64,9 @@ void LocalOnlineService::Tick(float dt) {
         Changed();
         return;
     }
-    if (const int64_t now = WorldTime::Now(); LastTime("world") > now) {  // a game server has told the time
-        for (const auto& said : G::S().chat) said->time = std::min(said->time, now);
+    const int64_t now = WorldTime::Now();
+    if (std::ranges::any_of(G::S().chat, [now](const auto& said) { return said->time > now; })) {
+        for (const auto& said : G::S().chat) said->time = std::min(said->time, now);  // a game server has told the time
         LoadChat();
     }
     if (!_pending.empty()) RunPending();

@@ -118,10 +118,16 @@ void NetUi::BuildVeil() {
     Tw::Fade(_veil->Add<CanvasGroup>(), 0, 1, 0.25f);
 }
 
+// What is open shows prices from before another device played. A little game would pause, or go on if it paused.
+static void CloseOldWindows() {
+    if (!MiniGames::Current && !G::UI->InBattle) G::UI->CloseAllPopups();
+}
+
 static void OfferToPlayHere() {
     auto playHere = [] {
         auto connected = [](bool ok) {
-            if (!ok && Backend::LastRefusal != "other_player") Events::ShowToast(Loc::T("Chưa kết nối được máy chủ"));
+            if (ok) return CloseOldWindows();
+            if (Backend::LastRefusal != "other_player") Events::ShowToast(Loc::T("Chưa kết nối được máy chủ"));
         };
         Backend::Connect(connected, 12);
     };
@@ -132,8 +138,7 @@ static void OfferToPlayHere() {
 }
 
 static void TellLoss(const std::string& why) {
-    // What is open shows prices from before another device played. A little game would pause, or go on if it paused.
-    if (!MiniGames::Current) G::UI->CloseAllPopups();
+    CloseOldWindows();
     if (why == "session_replaced")
         OfferToPlayHere();
     else if (why == "other_player")
