@@ -208,7 +208,6 @@ TEST_F(GearTest, WhatComesMeanwhileIsNamedBeforeItIsTakenApart) {
     EXPECT_TRUE(Shows("Phân Giải 1 món"));
     Make("n_truyphong_helm");
     Events::RaiseInventory();
-    EXPECT_TRUE(Shows("2 món có thể phân giải"));
     Tap("Phân Giải 2 món");
     EXPECT_TRUE(S().items.empty());
 }

@@ -130,8 +130,9 @@ int BattleManager::MyArenaRank() {
 
 void BattleManager::StartArena(const PlayerPtr& opp, std::function<void(bool, int)> done, Action rematch, bool revenge,
                                int64_t logTime, Action notStarted) {
-    auto end = [this, done, rematch, revenge, rankBefore = MyArenaRank()](const BattleResult& r, const FinishOut* f) {
-        const int points = G::S().arena.points, season = G::S().arena.season, rank = MyArenaRank();
+    auto end = [this, done, rematch, revenge, rankBefore = MyArenaRank(), season = G::S().arena.season](
+                   const BattleResult& r, const FinishOut* f) {
+        const int points = G::S().arena.points, rank = MyArenaRank();
         const bool over = G::S().arena.season != season;  // the next one's board is another
         auto back = [done, won = r.Won, delta = f ? f->delta : 0] {
             Places::Arena();

@@ -33,24 +33,18 @@ void DismantlePopup::Build(RectNode* window) {
                                     "trong Bộ 1–3, đồ khóa và đồ S luôn được giữ."),
                              26, Theme::TextDim, {}, Tx::Plain, "Rule");
     top(rule, -108, 840, 70);
-    _rows = UIKit::Stretch(UIKit::New("Rows", window));
+    for (int r = 0; r < Rows; r++) Row(window, r);
     top(UIKit::Text(window, Loc::T("Nhận được"), 30, Theme::Gold, {}, Tx::Title), -734, 600, 44);
     auto* panel = top(UIKit::Panel(window, Pnl::Dark, "Preview"), -784, 840, 150);
     _preview = UIKit::Stretch(UIKit::New("Items", panel), 20, 10, 20, 10);
     auto go = [this] { Dismantle(); };
     _go = UIKit::Button(window, Loc::T("Phân Giải"), Btn::Red, go, 520, 120, 40);
     UIKit::Pin(_go.Get(), 0.5f, 0, 0, 46, 520, 120);
-    _gear = Events::InventoryChanged.Listen([this] { Fill(); });
-    Fill();
-}
-
-void DismantlePopup::Fill() {
-    _rows->Clear();
-    for (int r = 0; r < Rows; r++) Row(r);
+    _gear = Events::InventoryChanged.Listen([this] { Refresh(); });  // what the button names is what is taken
     Refresh();
 }
 
-void DismantlePopup::Row(int rarity) {
+void DismantlePopup::Row(RectNode* window, int rarity) {
     const Color color = Theme::Rarity(rarity);
     int count = 0;
     GearPtr sample;
@@ -58,7 +52,7 @@ void DismantlePopup::Row(int rarity) {
         if (item->rarity != rarity || !Eligible(item)) continue;
         if (count++ == 0) sample = item;
     }
-    RectNode* row = UIKit::New("R" + std::to_string(rarity), _rows);
+    RectNode* row = UIKit::New("R" + std::to_string(rarity), window);
     UIKit::Pin(row, 0.5f, 1, 0, -196 - 132 * float(rarity), 840, 118);
     auto left = [](auto* part, float x, float y, float w, float h) { return UIKit::Pin(part, 0, 0.5f, x, y, w, h); };
     UIKit::Stretch(UIKit::Panel(row, Pnl::Mid, "Bg"));

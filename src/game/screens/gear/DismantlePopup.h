@@ -21,8 +21,7 @@ public:
 private:
     static constexpr int Rows = 4;  // what is rarer is never offered
 
-    void Fill();
-    void Row(int rarity);
+    void Row(RectNode* window, int rarity);
     void Flip(int rarity);
     void Refresh();
     RecordList<GearItem> Picked() const;
@@ -30,7 +29,7 @@ private:
 
     std::array<bool, 6> _pick{true, true};  // by rarity
     std::array<Ref<RectNode>, Rows> _ticks;
-    Ref<RectNode> _rows, _preview;
+    Ref<RectNode> _preview;
     Ref<Button> _go;
     Subscription _gear;
 };
