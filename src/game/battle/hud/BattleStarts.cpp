@@ -102,7 +102,11 @@ void BattleManager::StartDungeon(const DungeonDef& d, int lv) {
         e.Extra = Loc::F("Hoàn thành {0}%{1}", int(RoundEven(r.Score01 * 100)),
                          f && f->first ? Loc::T(" · Rương lần đầu!") : "");
         if (lv < int(d.levels.size()) && G::Progress->CanEnterDungeon(d))
-            e.Buttons.emplace_back(Loc::T("Cấp tiếp"), [this, &d, lv] { StartDungeon(d, lv + 1); });
+            e.Buttons.emplace_back(Loc::T(G::Progress->DungeonTicketsLeft(d) > 0 ? "Cấp tiếp" : "Dùng Lệnh Bài"),
+                                   [this, &d, lv] {
+                                       Places::Dungeons();  // what was won shows there while the next fight is awaited
+                                       StartDungeon(d, lv + 1);
+                                   });
         if (AutoPlay::CanChainDungeon(&d, lv + 1, e.AutoStop) && e.Buttons.size() > 1) e.AutoPress = 1;
         return e;
     };
@@ -113,7 +117,10 @@ void BattleManager::StartTower(int floor) {
     auto end = [this, floor](const BattleResult& r, const FinishOut*) {
         Ending e{.Buttons = {{Loc::T("Về"), [] { Places::Dungeons(); }}}};
         if (!r.Won) return e;
-        e.Buttons.emplace_back(Loc::T("Tầng tiếp"), [this, floor] { StartTower(floor + 1); });
+        e.Buttons.emplace_back(Loc::T("Tầng tiếp"), [this, floor] {
+            Places::Dungeons();
+            StartTower(floor + 1);
+        });
         if (AutoPlay::CanChainTower(floor + 1, e.AutoStop)) e.AutoPress = 1;
         return e;
     };
