@@ -7,6 +7,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/scene/Scene.h"
 #include "ui/ButtonFX.h"
+#include "ui/Pin.h"
 #include "ui/SocialKit.h"
 #include "ui/UIFx.h"
 #include "ui/UIKit.h"
@@ -101,13 +102,13 @@ TEST_F(WidgetsTest, WhatMovesKeepsItsPaceForDays) {
 
 TEST_F(WidgetsTest, AButtonThatGivesWayIsTappedUpToItsRim) {
     int taps = 0;
-    RectNode& button = UIKit::Button(
-                           root, "", Btn::Primary, [&taps] { taps++; }, 300, 100)
-                           ->rect;
-    button.SetPivot({0, 0});
-    button.SetPosition({0, 600});
-    const Rect box = button.Box();
-    for (Vec2 corner : {Vec2{4, 4}, Vec2{box.Right() - 4, box.Top() - 4}}) {
+    RectNode* list = UIKit::New("List", root);
+    list->SetSize({1000, 1000});
+    list->SetPivot({0, 0});
+    list->Add<Mask>();
+    auto count = [&taps] { taps++; };
+    RectNode& button = UIKit::Pin(UIKit::Button(list, "", Btn::Primary, count, 300, 100), 0, 0, 0, -40, 300, 100)->rect;
+    for (Vec2 corner : {Vec2{4, 42}, Vec2{296, 96}}) {  // the list cuts it off
         const Vec2 at = button.ToWorld() * corner;
         Canvas::Main()->taps.Down(0, at);
         EXPECT_LT(button.scale.x, 1);

@@ -102,11 +102,10 @@ void BattleManager::StartDungeon(const DungeonDef& d, int lv) {
         e.Extra = Loc::F("Hoàn thành {0}%{1}", int(RoundEven(r.Score01 * 100)),
                          f && f->first ? Loc::T(" · Rương lần đầu!") : "");
         if (lv < int(d.levels.size()) && G::Progress->CanEnterDungeon(d))
-            e.Buttons.emplace_back(Loc::T(G::Progress->DungeonTicketsLeft(d) > 0 ? "Cấp tiếp" : "Dùng Lệnh Bài"),
-                                   [this, &d, lv] {
-                                       Places::Dungeons();  // what was won shows there while the next fight is awaited
-                                       StartDungeon(d, lv + 1);
-                                   });
+            e.Buttons.emplace_back(Loc::T("Cấp tiếp"), [this, &d, lv] {
+                Places::Dungeons();  // what was won shows there while the next fight is awaited
+                StartDungeon(d, lv + 1);
+            });
         if (AutoPlay::CanChainDungeon(&d, lv + 1, e.AutoStop) && e.Buttons.size() > 1) e.AutoPress = 1;
         return e;
     };
@@ -150,7 +149,7 @@ void BattleManager::StartArena(const PlayerPtr& opp, std::function<void(bool, in
                  .Duel = DuelOutcome{.Opp = DuelOpponent,
                                      .Arena = true,
                                      .PointsBefore = f ? f->pointsBefore : points,
-                                     .PointsAfter = points,
+                                     .PointsAfter = f ? f->pointsBefore + f->delta : points,
                                      .RankBefore = rankBefore,
                                      .RankAfter = over ? rankBefore : rank}};
         if (rematch && ArenaRules::TriesLeft() > 0) {

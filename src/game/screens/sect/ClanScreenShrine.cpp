@@ -122,7 +122,8 @@ void ClanScreen::IncenseColumn(RectNode* row, const ClanDonateDef& def, int i, i
 }
 
 void ClanScreen::Offer(const ClanDonateDef& def, const std::string& name) {
-    if (def.currency == "gold" && Backend::Awaits("clan_signin")) return;  // the bow raises the price
+    const bool dearer = Backend::Awaits("clan_signin") || Backend::Awaits("sect_upgrade");  // once it is answered
+    if (def.currency == "gold" && dearer) return;
     Send("clan_donate", TxArgs::A("id", def.id), [this, def, name, before = SectLevel()] {
         Front::Sfx("sfx_coin");
         Events::ShowToast(Loc::F("Dâng {0}: +{1} Cống Hiến, +{2} Tông Khố", name, def.contrib, Fmt::Num(def.funds)));
