@@ -43,19 +43,15 @@ void ConsignPopup::Item(RectNode* window) {
     UIKit::Pin(EquipmentScreen::ItemCellFor(window, _it, 170), 0, 1, 70, -130, 170, 170);
     auto line = [window](std::string_view text, float size, const Color& color, float y, Tx style) {
         auto* label = UIKit::Text(window, text, size, color, Along::Left, style);
-        return UIKit::OneLine(UIKit::Pin(label, 0, 1, 270, y, 650, size * 1.4f), 22);
+        UIKit::OneLine(UIKit::Pin(label, 0, 1, 270, y, 650, size * 1.4f), 22);
     };
     line(G::Inv->Def(_it)->name, 40, Theme::Rarity(_it->rarity), -140, Tx::Thick);
     const std::string grade = ShopScreen::IsSGear(_it) ? Loc::T(" · cấp S") : "";
     line(Loc::F("{0}  ·  Thu Mua trả {1}", std::string(G::Data->Rarity(_it->rarity).name) + grade,
                 Fmt::Full(Market::SellValue(_it))),
          28, Theme::TextDim, -204, Tx::Outline);
-    _session = line("", 28, Theme::Gold, -254, Tx::Outline);
-}
-
-void ConsignPopup::Tick(float) {
     const auto [hour, minute] = ShopScreen::SessionClock(Market::SessionNow() + 1);
-    _session->SetText(Loc::F("Lên sàn phiên {0}:{1}", hour, minute));
+    line(Loc::F("Lên sàn phiên {0}:{1}", hour, minute), 28, Theme::Gold, -254, Tx::Outline);
 }
 
 void ConsignPopup::Option(RectNode* window, int tier) {

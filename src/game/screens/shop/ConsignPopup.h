@@ -18,7 +18,6 @@ public:
     Vec2 Size() const override { return {980, 1240}; }
     std::string Title() const override;
     void Build(RectNode* window) override;
-    void Tick(float) override;
 
 private:
     void Item(RectNode* window);
@@ -29,7 +28,6 @@ private:
     GearPtr _it;
     std::function<void()> _done;
     int _tier = 1;
-    Ref<Label> _session;
     std::vector<Ref<Image>> _opts;
 };
 
