@@ -43,7 +43,7 @@ static Clip ClipBehind(const Mask& mask, const Graphic* graphic, const Clip& out
 static constexpr float Overhang = 120;
 
 void Canvas::DrawNode(const RectNode& drawn, const DrawContext& above, const RectNode& parent) {
-    if (!drawn.Active()) return;
+    if (!drawn.Active() || drawn.unseen) return;
     float alpha = above.alpha;
     if (drawn._group && drawn._group->Enabled()) alpha *= drawn._group->alpha;
     if (alpha <= 0) return;

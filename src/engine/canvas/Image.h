@@ -83,6 +83,7 @@ public:
     void Grab() { _wanted = 2; }  // the second time with all letters and pictures
     void Drop() { _picture = {}; }
     bool Has() const { return bool(_picture); }
+    bool Hides() const { return Has() && _wanted == 0 && color.a >= 1; }  // all that lies below it
 
 private:
     Sprite _picture;

@@ -69,6 +69,7 @@ public:
     std::vector<RectNode*> Children() const;
 
     bool ignoresLayout = false;
+    bool unseen = false;  // need not be drawn: what stands before it hides all of it
     CanvasGroup* Group() const { return _group; }
 
     // Something that a layout around this node may depend on has changed.

@@ -200,6 +200,7 @@ void UIManager::Update(float seconds) {
     for (size_t i = _popups.size(); i-- > 0;)
         if (i < _popups.size()) tick(*_popups[i]);
     if (Canvas->backPressed) Back();
+    SafeRoot->unseen = _frost && _frost->node.Active() && _frost->Hides();
 }
 
 }  // namespace Veltrane::UI
