@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/Guarded.h"
+
 namespace Veltrane::Engine {
 
 SoundSource::SoundSource(Mixer& mixer, bool loop) : _mixer(mixer), _loop(loop) {
@@ -70,7 +72,8 @@ void SoundSource::SetPosition(int64_t sample) {
 Voice SoundSource::Fresh(int64_t place) const {
     Voice voice;
     if (!_clip) return voice;
-    if (_mixer._mode != Mixer::Mode::Silent) voice.data = _clip->Data(place, _loop);
+    if (_mixer._mode != Mixer::Mode::Silent)  // where no thread can be had it stays silent, and the game goes on
+        Guarded("[Sound]", [&] { voice.data = _clip->Data(place, _loop); });
     if (voice.data && !voice.data->whole) voice.origin = place;
     voice.length = _clip->Length();
     voice.place = place * Voice::One;
