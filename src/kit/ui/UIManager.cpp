@@ -200,7 +200,12 @@ void UIManager::Update(float seconds) {
     for (size_t i = _popups.size(); i-- > 0;)
         if (i < _popups.size()) tick(*_popups[i]);
     if (Canvas->backPressed) Back();
-    SafeRoot->unseen = _frost && _frost->node.Active() && _frost->Hides();
+
+    // The screen that the backdrop hides is drawn now and then only, or its pictures would be given up.
+    constexpr float pause = 3;
+    _undrawn += seconds;
+    SafeRoot->unseen = _frost && _frost->node.Active() && _frost->Hides() && _undrawn < pause;
+    if (!SafeRoot->unseen) _undrawn = 0;
 }
 
 }  // namespace Veltrane::UI

@@ -140,6 +140,7 @@ private:
     std::vector<Ref<Popup>> _popups;  // the newest last
     Ref<Image> _bg;
     Ref<FrostedGlass> _frost;
+    float _undrawn = 0;  // for how long the screen behind it was left out
 
     std::deque<std::string> _toastQueue;
     Ref<RectNode> _toast, _requestCard;
