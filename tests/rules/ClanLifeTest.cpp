@@ -267,7 +267,7 @@ TEST_F(ClanLife, TheBeastFallsOnceADay) {
     for (int shortVisits = 0; shortVisits < 2; shortVisits++) {
         Pass(Day);
         G::Progress->EnsureDaily();
-        World().Init();
+        World().Tick(0.1f);
         EXPECT_EQ(BossMails(), 3);
     }
 }

@@ -40,7 +40,6 @@ void LocalOnlineService::Init() {
     Refresh(true);
     SettleSeason();
     AccrueClanExp(now);
-    if (Authority) SettlePrevBoss();  // the next day would forget it, however short this visit is
     _createdKnown = CreatedJoinCount(now);
     if (Cosmetic) Backfill(now);
     _worldT = _rng.Range(1.5f, 5.f);
@@ -69,6 +68,7 @@ void LocalOnlineService::Tick(float dt) {
         for (const auto& said : G::S().chat) said->time = std::min(said->time, now);  // a game server has told the time
         LoadChat();
     }
+    if (Authority) SettlePrevBoss();  // the next day would forget it, however soon the player leaves
     if (!_pending.empty()) RunPending();
     auto due = [dt](float& timer) { return (timer -= dt) <= 0; };
     if (due(_worldT)) {
