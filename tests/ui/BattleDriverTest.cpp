@@ -318,7 +318,7 @@ TEST_F(BattleDriverTest, EveryKindComesToItsResult) {
          [] {
              G::Online->JoinClan(std::ranges::min(G::Online->SearchClans(""), {}, &ClanInfo::MinPower).Id);
              const PlayerPtr rival = Sect::TyVoRivals().front().P;
-             G::Battle->StartSectDuel(TxArgs::A("kind", "tyvo", "rival", rival->Id), rival, nullptr);
+             G::Battle->StartSectDuel(TxArgs::A("kind", "tyvo", "rival", rival->Id), nullptr);
          },
          "Về Tông Môn", "Tỷ Võ"},
     };

@@ -55,7 +55,7 @@ public:
     void StartVein(const VeinNodeDef& place, const std::shared_ptr<VeinLog>& revengeOf,
                    std::function<void(bool won)> done);
     // `start` is sent as it is; `line` words the result, from null when the finish was refused.
-    void StartSectDuel(const TxArgs& start, const PlayerPtr& opp, std::function<std::string(const FinishOut*)> line);
+    void StartSectDuel(const TxArgs& start, std::function<std::string(const FinishOut*)> line);
     void StartClanBoss(std::function<void(double damage)> done);
     void StartFriendSpar(const PlayerPtr& opp);
 
@@ -96,8 +96,7 @@ private:
     using Ticketed = std::function<void(BattleConfig, const BattleTicket&)>;
     void RequestStart(const TxArgs& args, const Ticketed& begin,
                       const std::function<void(bool taken)>& notStarted = nullptr);
-    Ticketed Beginning(EndHandler end, PlayerPtr opponent = nullptr);
-    Ticketed BeginningDuel(EndHandler end);  // with whom the ticket names
+    Ticketed Beginning(EndHandler end);
     void Begin(BattleConfig cfg, EndHandler onEnd, std::optional<BattleTicket> ticket = {});
     void PlaySounds(const BattleConfig& cfg);
     static void FirstBattleLines(std::string_view mode);

@@ -49,27 +49,21 @@ void BattleManager::RequestStart(const TxArgs& args, const Ticketed& begin,
     });
 }
 
-BattleManager::Ticketed BattleManager::Beginning(EndHandler end, PlayerPtr opponent) {
-    return [this, end = std::move(end), opponent = std::move(opponent)](BattleConfig cfg, const BattleTicket& ticket) {
-        DuelOpponent = opponent;
-        Begin(std::move(cfg), end, ticket);
-    };
-}
-
 // Somebody known may be weaker or stronger in this fight than he is elsewhere.
-static PlayerPtr Fighter(const BattleTicket& ticket) {
+static PlayerPtr Opponent(const BattleTicket& ticket) {
+    if (ticket.oppId.empty()) return nullptr;
     const PlayerPtr known = G::Online ? G::Online->GetPlayer(ticket.oppId) : nullptr;
     if (!known) return BattleSetup::Opponent(ticket);
-    auto fighter = std::make_shared<PlayerSnapshot>(*known);
-    fighter->RealmStep = ticket.opp.realmStep;
-    fighter->Power = ticket.opp.power;
-    fighter->Look = ticket.opp.look;
-    return fighter;
+    auto opponent = std::make_shared<PlayerSnapshot>(*known);
+    opponent->RealmStep = ticket.opp.realmStep;
+    opponent->Power = ticket.opp.power;
+    opponent->Look = ticket.opp.look;
+    return opponent;
 }
 
-BattleManager::Ticketed BattleManager::BeginningDuel(EndHandler end) {
+BattleManager::Ticketed BattleManager::Beginning(EndHandler end) {
     return [this, end = std::move(end)](BattleConfig cfg, const BattleTicket& ticket) {
-        DuelOpponent = Fighter(ticket);
+        DuelOpponent = Opponent(ticket);
         Begin(std::move(cfg), end, ticket);
     };
 }
@@ -160,7 +154,7 @@ void BattleManager::StartArena(const PlayerPtr& opp, std::function<void(bool, in
         }
         return e;
     };
-    RequestStart(TxArgs::A("kind", "arena", "opp", opp->Id, "revenge", revenge, "log", logTime), BeginningDuel(end),
+    RequestStart(TxArgs::A("kind", "arena", "opp", opp->Id, "revenge", revenge, "log", logTime), Beginning(end),
                  [notStarted](bool) {
                      if (notStarted) notStarted();
                  });
@@ -177,17 +171,16 @@ void BattleManager::StartVein(const VeinNodeDef& place, const std::shared_ptr<Ve
     };
     const TxArgs args = revengeOf ? TxArgs::A("kind", "vein", "node", place.id, "revenge", revengeOf->time)
                                   : TxArgs::A("kind", "vein", "node", place.id);
-    RequestStart(args, BeginningDuel(end), done);
+    RequestStart(args, Beginning(end), done);
 }
 
-void BattleManager::StartSectDuel(const TxArgs& start, const PlayerPtr& opp,
-                                  std::function<std::string(const FinishOut*)> line) {
-    auto end = [opp, line](const BattleResult&, const FinishOut* f) {
+void BattleManager::StartSectDuel(const TxArgs& start, std::function<std::string(const FinishOut*)> line) {
+    auto end = [this, line](const BattleResult&, const FinishOut* f) {
         return Ending{.Extra = line ? line(f) : "",
                       .Buttons = {{Loc::T("Về Tông Môn"), nullptr}},
-                      .Duel = DuelOutcome{.Opp = opp}};
+                      .Duel = DuelOutcome{.Opp = DuelOpponent}};
     };
-    RequestStart(start, Beginning(end, opp));
+    RequestStart(start, Beginning(end));
 }
 
 void BattleManager::StartClanBoss(std::function<void(double)> done) {

@@ -130,7 +130,7 @@ void ClanScreen::RivalRow(const Sect::TyVoEntry& rival) {
     };
     const auto fight = [p = rival.P, line] {
         Front::Sfx("sfx_vs_slam");
-        G::Battle->StartSectDuel(TxArgs::A("kind", "tyvo", "rival", p->Id), p, line);
+        G::Battle->StartSectDuel(TxArgs::A("kind", "tyvo", "rival", p->Id), line);
     };
     auto* button = UIKit::Button(row, Loc::T("Tỷ Võ"), Btn::Red, fight, 200, 88, 32);
     UIKit::Pin(button, 1, 0, -20, 16, 200, 88);

@@ -85,7 +85,7 @@ void ClanScreen::WarTargetRow(const PlayerPtr& target) {
     const auto fight = [this, target, line] {
         if (!_warPick) return;
         Front::Sfx("sfx_vs_slam");
-        G::Battle->StartSectDuel(TxArgs::A("kind", "war", "sect", _warPick->Id, "target", target->Id), target, line);
+        G::Battle->StartSectDuel(TxArgs::A("kind", "war", "sect", _warPick->Id, "target", target->Id), line);
     };
     auto* button = UIKit::Button(row, Loc::T("Tấn Công"), Btn::Red, fight, 210, 84, 30);
     UIKit::Pin(button, 1, 0, -20, 16, 210, 84);
