@@ -11,6 +11,7 @@
 #include "engine/base/Text.h"
 #include "meta/CultivationSystem.h"
 #include "meta/HeroStats.h"
+#include "meta/ProgressSystem.h"
 #include "meta/SuDoRules.h"
 #include "online/ClanRoles.h"
 #include "online/LocalOnlineService.h"

@@ -1,4 +1,5 @@
 #include "ScreenFixture.h"
+#include "core/Fmt.h"
 #include "meta/DongPhuSystem.h"
 #include "meta/VeinSystem.h"
 #include "meta/Wallet.h"
