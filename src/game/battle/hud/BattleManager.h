@@ -80,7 +80,6 @@ public:
     static std::string TipFor(const StageDef& st);
 
 private:
-    using Buttons = BattleResultPopup::Buttons;
     // What a kind of battle adds to its result.
     struct Ending {
         std::string Extra;

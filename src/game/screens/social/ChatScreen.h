@@ -52,8 +52,6 @@ private:
     // --- The screen (ChatScreen.cpp)
     void BuildList();
     void BuildInput(RectNode* root);
-    void BuildFace(RectNode* bar);  // on the way to the stickers
-    void ShowFace();
     void SelectTab(int i);
     void Layout(bool threadBar, bool input);
     void ShowChannel(const std::string& channel);
@@ -98,6 +96,8 @@ private:
     void FillQuick(const std::string& channel);
     void BuildQuick();
     void SendQuick(const std::string& text);
+    void BuildFace(RectNode* bar);  // on the way to the stickers
+    void ShowFace();
     void BuildStickers();
     void FillStickers();
     void FillEmoji();
