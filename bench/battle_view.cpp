@@ -9,7 +9,6 @@
 #include "engine/app/App.h"
 #include "engine/base/Clock.h"
 #include "engine/io/Resources.h"
-#include "engine/render/Pictures.h"
 #include "engine/scene/Scene.h"
 #include "save/SaveManager.h"
 

@@ -35,8 +35,6 @@
 #include "net/Backend.h"
 #include "save/SaveJson.h"
 #include "save/SaveManager.h"
-#include "ui/Art.h"
-#include "ui/FrameClip.h"
 #include "ui/UIKit.h"
 #include "ui/UIManager.h"
 #include "ui/gallery/KitPages.h"

@@ -7,7 +7,6 @@
 #include "core/Juice.h"
 #include "core/Loc.h"
 #include "data/GameData.h"
-#include "engine/app/App.h"
 #include "engine/base/Clock.h"
 #include "engine/io/Resources.h"
 #include "engine/scene/Scene.h"

@@ -12,7 +12,6 @@
 #include "online/ClanRules.h"
 #include "online/LocalOnlineService.h"
 #include "online/OnlineText.h"
-#include "online/WorldTime.h"
 #include "rules/RulesFixture.h"
 
 namespace Veltrane {

@@ -5,8 +5,6 @@
 
 #include "RulesFixture.h"
 #include "meta/CultivationSystem.h"
-#include "meta/HeroStats.h"
-#include "meta/IdleSystem.h"
 #include "meta/Wallet.h"
 
 namespace Veltrane {

@@ -4,10 +4,8 @@
 #include <algorithm>
 #include <set>
 
-#include "core/Events.h"
 #include "core/Front.h"
 #include "core/TimeUtil.h"
-#include "engine/base/Text.h"
 #include "meta/HeroStats.h"
 #include "meta/Lists.h"
 #include "meta/ProgressSystem.h"
@@ -15,7 +13,6 @@
 #include "meta/Wallet.h"
 #include "online/ArenaRules.h"
 #include "online/FriendAssist.h"
-#include "online/FriendRules.h"
 #include "online/LocalOnlineService.h"
 #include "online/OnlineText.h"
 #include "online/ReplyLines.h"

@@ -5,11 +5,9 @@
 #include <set>
 #include <span>
 
-#include "core/Fmt.h"
 #include "core/TimeUtil.h"
 #include "data/GameData.h"
 #include "engine/base/Text.h"
-#include "meta/CultivationSystem.h"
 #include "meta/HeroStats.h"
 #include "meta/ProgressSystem.h"
 #include "meta/SuDoRules.h"

@@ -1,4 +1,3 @@
-#include "battle/AutoPlay.h"
 #include "battle/hud/BattleManager.h"
 #include "engine/app/App.h"
 #include "engine/base/Random.h"

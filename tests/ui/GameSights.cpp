@@ -2,7 +2,6 @@
 #include "Sights.h"
 #include "WholeGame.h"
 #include "core/G.h"
-#include "data/GameData.h"
 #include "engine/base/Failure.h"
 #include "engine/canvas/Canvas.h"
 #include "meta/AlchemySystem.h"

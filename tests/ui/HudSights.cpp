@@ -1,5 +1,4 @@
 #include "Sights.h"
-#include "battle/hud/BattleHUD.h"
 #include "battle/hud/BattleManager.h"
 #include "core/G.h"
 #include "data/GameData.h"

@@ -1,6 +1,5 @@
 #include "battle/AutoPlay.h"
 #include "battle/BattleConsole.h"
-#include "battle/popups/PerkChoicePopup.h"
 #include "battle/popups/PerkWhen.h"
 #include "battle/popups/PickHint.h"
 #include "rules/RulesFixture.h"

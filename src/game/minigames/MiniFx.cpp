@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/Front.h"
 #include "core/G.h"
 #include "core/Haptics.h"
 #include "engine/base/Maths.h"

@@ -5,7 +5,6 @@
 #include "core/Loc.h"
 #include "engine/base/Guarded.h"
 #include "minigames/MiniGames.h"
-#include "minigames/MiniInput.h"
 #include "net/Backend.h"
 #include "ui/Tw.h"
 #include "ui/UIManager.h"

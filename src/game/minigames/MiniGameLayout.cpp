@@ -5,7 +5,6 @@
 #include "core/Front.h"
 #include "core/G.h"
 #include "core/Loc.h"
-#include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
 #include "engine/render/Pictures.h"
 #include "minigames/MiniGameBase.h"

@@ -12,7 +12,6 @@
 #include "minigames/MiniGameBase.h"
 #include "minigames/MiniGames.h"
 #include "ui/Pin.h"
-#include "ui/ProcSprites.h"
 #include "ui/RewardView.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"

@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "battle/BattleSim.h"
-#include "engine/base/Numbers.h"
 
 // Timed conditions on enemies, and the breaking of a boss's cast.
 namespace Veltrane::Battle {

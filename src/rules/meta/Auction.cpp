@@ -13,7 +13,6 @@
 #include "meta/ArtifactSystem.h"
 #include "meta/CultivationSystem.h"
 #include "meta/IdleSystem.h"
-#include "meta/Lists.h"
 #include "meta/Wallet.h"
 #include "online/OnlineHash.h"
 

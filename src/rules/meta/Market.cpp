@@ -9,7 +9,6 @@
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
-#include "data/GameData.h"
 #include "engine/base/Numbers.h"
 #include "meta/AuctionRules.h"
 #include "meta/GearPresets.h"

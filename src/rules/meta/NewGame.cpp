@@ -8,7 +8,6 @@
 #include "meta/GearPresets.h"
 #include "meta/InventorySystem.h"
 #include "meta/Reward.h"
-#include "meta/Wallet.h"
 
 namespace Veltrane::Meta {
 

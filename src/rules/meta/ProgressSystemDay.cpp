@@ -6,7 +6,6 @@
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
 #include "data/GameData.h"
-#include "engine/base/Numbers.h"
 #include "meta/HeroStats.h"
 #include "meta/Lists.h"
 #include "meta/Market.h"

@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "core/G.h"
-#include "meta/Lists.h"
 #include "meta/Sect.h"
 #include "online/ClanRules.h"
 #include "online/LocalOnlineService.h"

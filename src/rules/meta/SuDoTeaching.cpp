@@ -8,7 +8,6 @@
 #include "meta/Lists.h"
 #include "meta/SuDo.h"
 #include "meta/Wallet.h"
-#include "online/LocalOnlineService.h"
 
 namespace Veltrane::Meta {
 

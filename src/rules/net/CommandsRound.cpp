@@ -3,7 +3,6 @@
 #include "core/Events.h"
 #include "core/G.h"
 #include "core/TimeUtil.h"
-#include "data/GameData.h"
 #include "engine/base/Clock.h"
 #include "meta/AlchemySystem.h"
 #include "meta/CultivationSystem.h"

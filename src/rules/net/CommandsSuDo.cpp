@@ -1,4 +1,3 @@
-#include "core/G.h"
 #include "meta/SuDo.h"
 #include "net/CommandFamilies.h"
 

@@ -4,7 +4,6 @@
 #include <cmath>
 #include <cstdlib>
 
-#include "engine/base/Record.h"
 #include "engine/base/Text.h"
 
 namespace Veltrane::Net {

@@ -10,7 +10,6 @@
 #include "engine/base/Text.h"
 #include "meta/CultivationSystem.h"
 #include "meta/DongPhuRules.h"
-#include "online/ArenaRules.h"
 #include "online/ChatPosts.h"
 #include "online/ChatterLines.h"
 #include "online/LocalOnlineService.h"

@@ -3,7 +3,6 @@
 
 #include "battle/hud/BattleHUD.h"
 #include "core/Fmt.h"
-#include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
 #include "engine/base/Numbers.h"

@@ -17,7 +17,6 @@
 #include "meta/AlchemySystem.h"
 #include "meta/HeroStats.h"
 #include "meta/ProgressSystem.h"
-#include "meta/VeinSystem.h"
 #include "minigames/MiniGames.h"
 #include "net/BattleSetup.h"
 #include "online/ArenaRules.h"

@@ -4,7 +4,6 @@
 #include "battle/hud/BattleHUD.h"
 #include "battle/hud/BattleManager.h"
 #include "battle/popups/BattleResultPopup.h"
-#include "battle/view/BattleView.h"
 #include "core/Events.h"
 #include "core/Fmt.h"
 #include "core/Front.h"
@@ -28,7 +27,6 @@
 #include "ui/SocialKit.h"
 #include "ui/Tw.h"
 #include "ui/UIFx.h"
-#include "ui/UIManager.h"
 
 namespace Veltrane::Battle {
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "battle/view/FxCurves.h"
 #include "engine/base/Maths.h"
 #include "ui/Tw.h"
 

@@ -2,9 +2,6 @@
 
 #include "battle/view/BattleView.h"
 #include "battle/view/FxCurves.h"
-#include "battle/view/UnitView.h"
-#include "core/G.h"
-#include "data/GameData.h"
 #include "meta/Outfits.h"
 #include "ui/Art.h"
 #include "ui/ProcSprites.h"

@@ -1,6 +1,5 @@
 #include <unordered_map>
 
-#include "audio/AudioManager.h"
 #include "battle/hud/BattleHUD.h"
 #include "battle/view/BattleView.h"
 #include "battle/view/EffectLine.h"
@@ -9,7 +8,6 @@
 #include "data/GameData.h"
 #include "engine/base/Random.h"
 #include "ui/Art.h"
-#include "ui/ProcSprites.h"
 #include "ui/Theme.h"
 
 namespace Veltrane::Battle {

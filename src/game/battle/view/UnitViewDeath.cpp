@@ -2,7 +2,6 @@
 #include "battle/view/FxCurves.h"
 #include "battle/view/UnitView.h"
 #include "core/Front.h"
-#include "core/G.h"
 #include "engine/base/Maths.h"
 #include "ui/Tw.h"
 

@@ -5,7 +5,6 @@
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
-#include "data/GameData.h"
 #include "meta/HeroStats.h"
 #include "meta/VeinSystem.h"
 #include "online/LocalOnlineService.h"

@@ -8,7 +8,6 @@
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
-#include "data/GameData.h"
 #include "engine/base/Numbers.h"
 #include "meta/CultivationSystem.h"
 #include "meta/HeroStats.h"

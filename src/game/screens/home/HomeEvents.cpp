@@ -6,7 +6,6 @@
 #include "core/G.h"
 #include "core/Loc.h"
 #include "core/TimeUtil.h"
-#include "data/GameData.h"
 #include "meta/AlchemySystem.h"
 #include "meta/DongPhuSystem.h"
 #include "meta/PassSystem.h"

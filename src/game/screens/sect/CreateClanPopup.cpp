@@ -6,7 +6,6 @@
 #include "core/Loc.h"
 #include "online/ClanRules.h"
 #include "online/OnlineText.h"
-#include "ui/Art.h"
 #include "ui/Pin.h"
 #include "ui/ProcSprites.h"
 #include "ui/SocialKit.h"
