@@ -1,5 +1,7 @@
 #include "ui/NewMarks.h"
 
+#include <algorithm>
+
 #include "core/G.h"
 #include "save/PlayerSave.h"
 
@@ -30,6 +32,11 @@ void See(std::string_view key) {
     if (!G::HasSave() || G::S().HasFlag(Flag(key))) return;
     G::S().SetFlag(Flag(key));
     G::Save();
+}
+
+void Visit(std::string_view key) {
+    const Mark* mark = std::ranges::find(All, key, &Mark::key);
+    if (mark == std::end(All) || G::Progress->IsUnlocked(mark->feature)) See(key);
 }
 
 }  // namespace Veltrane::UI::NewMarks

@@ -20,6 +20,7 @@ inline constexpr Mark All[] = {
 
 bool IsNew(std::string_view key, Feature f);
 void See(std::string_view key);
-void SeeAll();  // all that is open by now
+void Visit(std::string_view key);  // counts once the feature is open
+void SeeAll();                     // all that is open by now
 
 }  // namespace Veltrane::UI::NewMarks
