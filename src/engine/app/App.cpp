@@ -87,8 +87,8 @@ int App::Run() {
 void App::Frame(double seconds) {
     const double start = SecondsWorked();
     Clock::Advance(seconds);
-    Resize();
     ReadEvents();
+    Resize();
     if (Canvas* canvas = Canvas::Main()) canvas->TakeInput();
     Input::events.clear();
     HttpCall::StepAll(options.headless ? int(frameSeconds * 1000) : 0);
