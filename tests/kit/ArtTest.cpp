@@ -18,7 +18,7 @@ namespace {
 // Packs what lies in a folder of content, as a developer would; answers the bundle's line for the catalogue.
 std::string Pack(const MadeContent& content, const std::string& name, const std::string& group,
                  const std::string& files) {
-    const Path tool = Path(__FILE__).parent_path() / "../../tools/bundle/bundle.py";
+    const Path tool = Path(VELTRANE_CONTENT) / "../../tools/bundle/bundle.py";
     const Path bundle = MadeContent::Here().root / (name + ".bundle"), line = content.root / "line";
     const std::string command = "python3 " + tool.string() + " --group " + group + ' ' + content.root.string() + ' ' +
                                 bundle.string() + ' ' + files + " > " + line.string();

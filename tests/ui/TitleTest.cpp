@@ -33,7 +33,7 @@ struct TitleTest : Screens {
         PlayGamesLink::Reset();
         Preferences::Forget();
         TitleScreen::ResetStatics();
-        Folders::UseOwn(before);
+        Folders::UseOwn(ownFolder);
         std::filesystem::remove_all(folder);
     }
 
@@ -71,7 +71,7 @@ struct TitleTest : Screens {
         Seen(text)->node.GetAbove<Button>()->Tapped.Raise();
     }
 
-    const Path before = Folders::Own();
+    const Path ownFolder = Folders::Own();
     const Path folder = std::filesystem::temp_directory_path() / ("veltrane-title-" + std::to_string(::getpid()));
     const std::string tap = "CHẠM ĐỂ VÀO GAME";
     const std::string lan = R"({"ok":true,"found":true,"name":"Lan","stage":37,"server":{"id":2,"name":"Mộc"}})";
@@ -242,9 +242,9 @@ TEST_F(TitleTest, ANewCodeIsShownThoughItsFormWasClosed) {
 
 TEST_F(TitleTest, TheFilmSoundsInTimeAndATapShortensIt) {
     std::vector<std::pair<std::string, float>> heard;
-    const double start = Clock::unscaledTime;
+    const double began = Clock::unscaledTime;
     const auto before = std::exchange(Core::Front::PlaySound, [&](std::string_view name, float, float, float) {
-        heard.emplace_back(name, float(Clock::unscaledTime - start));
+        heard.emplace_back(name, float(Clock::unscaledTime - began));
     });
     Ref<BrandSplash> splash = BrandSplash::Create(G::UI->TopLayer.Get());
     splash->Skip();  // it has not begun
