@@ -52,7 +52,7 @@ Sequence Backend::Login() {
     LastRefusal.clear();
     const int want = WantedServer(), life = _life;
     JsonObject body;
-    body["device"] = DeviceKey();
+    body["device"] = AskingKey();
     body["src"] = InstallSource();
     if (want > 0) body["server"] = want;
     HttpCall call(Post("auth/device", MiniJson::Write(body)));
