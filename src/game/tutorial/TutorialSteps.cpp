@@ -373,7 +373,8 @@ void Tutorial::AddGrowthHints() {
              .When = [=] { return Facing<CultivationScreen>() && Cleared() >= 3 && !meridians() && !gate(); },
              .Anchor = "cult.tab1",
              .Text = Loc::T("<b>Kinh Mạch</b>: dùng Linh thạch đả thông huyệt đạo, mỗi huyệt cộng chỉ số mãi mãi."),
-             .Done = [=] { return meridians() || gate(); }});
+             .Done = meridians,
+             .GivesWay = gate});
     AddHint({.Id = "meridian_open",
              .When = [=] { return Flag("meridian_tab") && Facing<CultivationScreen>() && !meridians(); },
              .Anchor = "cult.meridian",
