@@ -63,6 +63,7 @@ void BattleResultPopup::DuelSide(RectNode* strip, const PlayerPtr& p, bool right
     }
     auto* name = SocialKit::Label(strip, SocialKit::Safe(p->Name), 28, winner ? Theme::Gold : Theme::TextDim, {},
                                   Tx::Thick, edge, 1, 104 * d, -154, 300, 38, 0.5f, 1);
+    name->least = 20;
     const float clear = 10 + std::min(name->Preferred().x, 300.f) / 2;  // a long one keeps off the window's edge
     name->rect.SetPosition({std::max(104.f, clear) * d, -154});
 }
