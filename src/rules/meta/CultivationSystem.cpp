@@ -288,6 +288,7 @@ void CultivationSystem::UnbookXungQuan(double booked) {
 void CultivationSystem::XungQuanPass(int grade) {
     if (!ReadyForXungQuan()) return;
     StepUp();
+    AutoLevel();
     PlayerSave& s = G::S();
     if (s.realmStep < int(s.canCo.size())) {
         int& slot = s.canCo[s.realmStep];
