@@ -200,7 +200,7 @@ bool AlchemySystem::Use(std::string_view pillId) {
 
 bool AlchemySystem::UseTuVi(const DanPillDef& pill) {
     if (pill.id == "pill") return G::Cult->UsePills(1) > 0;
-    if (G::Cult->IsMax() && float(G::S().tuVi) >= float(G::Cult->Required())) {  // it would be wasted
+    if (G::Cult->Complete()) {
         Events::ShowToast(Loc::T("Đã đạt Chân Tiên viên mãn!"));
         return false;
     }
