@@ -405,6 +405,7 @@ private:
         int Ver = -1, Band = -1;
     };
     std::vector<int> _oppIdx;  // the arena's opponents in _bots, one for each band of points
+    int _lastOpp = -1;
     bool _oppStale = true;
     std::unordered_map<int, CachedFighter> _arenaSnaps;  // by the bot's index
 
