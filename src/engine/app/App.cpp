@@ -118,7 +118,6 @@ void App::Draw() {
     screen.Show(_window.Width(), _window.Height());
     _window.Present();
     showing = SecondsWorked() - start;
-    if (_window.LostContext()) RenewContext();
 }
 
 void App::RenewContext() {
