@@ -61,6 +61,7 @@ void PetScreen::OnShow() {
 
 void PetScreen::Tick(float dt) {
     _t += dt;
+    PlacePainting();
     const bool hatching = dynamic_cast<const HatchPopup*>(G::UI->TopPopup());
     if (_dirty && !hatching) Refresh(false);  // or the stage would give away what the egg holds
     _halo->rect.SetScale(1 + 0.05f * std::sin(1.5f * _t));
