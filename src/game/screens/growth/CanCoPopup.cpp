@@ -38,6 +38,7 @@ bool CanCoPopup::Perfect(int realm) {
 }
 
 void CanCoPopup::Build(RectNode* window) {
+    UIKit::Stretch(window);
     auto* back = window->Get<Image>();
     if (!back) back = window->Add<Image>();
     const Sprite painting = Art::Get("Backgrounds/bg_canco");

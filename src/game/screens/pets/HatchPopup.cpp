@@ -50,6 +50,7 @@ Sprite HatchPopup::EggArt(int grade) {
 }
 
 void HatchPopup::Build(RectNode* window) {
+    UIKit::Stretch(window);
     auto* ground = window->Get<Image>();
     ground->sprite = {};
     ground->kind = ImageKind::Simple;

@@ -52,6 +52,7 @@ private:
     bool PicturesReady() const;
 
     void BuildSky(RectNode* stage);
+    void FitSky();
     void Sky();
     void Comets();
 
