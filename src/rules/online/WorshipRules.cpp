@@ -11,8 +11,6 @@
 
 namespace Veltrane::Online {
 
-static constexpr int AllBoards = 0b1111;
-
 static int DoneToday() {
     return G::S().worshipDay == TimeUtil::DayKey() ? G::S().worshipMask : 0;
 }
@@ -20,8 +18,10 @@ static int DoneToday() {
 bool WorshipRules::Done(Board b) {
     return DoneToday() >> int(b) & 1;
 }
-bool WorshipRules::AnyLeft() {
-    return (DoneToday() & AllBoards) != AllBoards;
+int WorshipRules::Left() {
+    int left = 0;
+    for (int b = 0; b < Boards; ++b) left += !Done(Board(b));
+    return left;
 }
 
 int64_t WorshipRules::Gold() {

@@ -63,7 +63,7 @@ static bool PrivilegeWaits() {
 }
 
 static bool WorshipWaits() {
-    return G::Progress->IsUnlocked(Feature::Arena) && WorshipRules::AnyLeft();
+    return G::Progress->IsUnlocked(Feature::Arena) && WorshipRules::Left() > 0;
 }
 
 // --- The table of them all
