@@ -33,6 +33,8 @@ public:
     virtual void Tick(float) {}  // each frame while it is open, with unscaled time
 
     void Open(RectNode* layer);  // for the manager
+    void ComeUnasked();          // nothing closes it before the fingers have paused: they meant what it covers
+    bool Unread() const { return bool(_shield); }
 
 protected:
     // The least that a popup over everything is drawn for is 1080 by 1600.
@@ -45,6 +47,8 @@ private:
     void BuildHeader();
     void Appear();
     void GrowOut();
+
+    Ref<RectNode> _shield;
 };
 
 }  // namespace Veltrane::UI

@@ -80,7 +80,7 @@ void HomeChips::TickLive() {
     if (!Undisturbed()) return;
     if (const auto notice = Live::NextUnseen()) {
         Live::MarkSeen(*notice);
-        G::UI->Open<InfoPopup>(Live::Pick(notice->title), Live::Pick(notice->body));
+        G::UI->Open<InfoPopup>(Live::Pick(notice->title), Live::Pick(notice->body))->ComeUnasked();
     } else if (Clock::unscaledTime - TitleScreen::GoneAt > 10) {
         Notify::Invite();
     }
