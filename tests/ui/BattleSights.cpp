@@ -71,9 +71,17 @@ bool Awakens(const PerkRuntime::Offer& offer) {
     return offer.IsAwaken;
 }
 
+// Awakened arts have the longest names.
+bool AwakenedArtLeads(const BattleSim& sim) {
+    const auto dealt = sim.DealtBy();
+    const auto best = std::ranges::max_element(dealt, {}, [](const auto& source) { return source.second; });
+    return best != dealt.end() && best->first.starts_with("perk:") && best->first.ends_with("_aw");
+}
+
 void ShowResult(const char* battle, bool won, std::string extra, BattleResultPopup::Buttons buttons, int autoPress = -1,
                 std::optional<DuelOutcome> duel = {}, int gear = 0) {
-    BattleSim& sim = PlayUntil(battle, [won](auto& s) { return s.Ended() && s.Result->Won == won; });
+    BattleSim& sim = PlayUntil(
+        battle, [won](auto& s) { return s.Ended() && s.Result->Won == won && (!won || AwakenedArtLeads(s)); });
     BattleResult r = *sim.Result;
     if (duel) r.Kind = BattleKind::Arena;
     Reward reward;
