@@ -356,7 +356,7 @@ void SuDoScreen::Fellow(RectNode* row, const PlayerPtr& p, float x) {
     RectNode* pill =
         SocialKit::Pill(panel, Kinship(senior, p->Female), Color::Rgb(senior ? 0x6B3FA0 : 0x2F6B8F), {}, 40, 24);
     UIKit::Pin(pill, 0, 1, 148, -16, pill->Width(), 38);
-    Lbl(panel, SocialKit::Safe(p->Name), 30, {}, Along::Left, Tx::Thick, {0, 1, 148, -56, 296, 44});
+    Lbl(panel, SocialKit::Safe(p->Name), 30, {}, Along::Left, Tx::Thick, {0, 1, 148, -56, 296, 44})->least = 20;
     Lbl(panel, SocialKit::RealmTag(p->RealmStep, 1), 26, {}, Along::Left, Tx::Plain, {0, 0, 148, 16, 296, 40});
 }
 
