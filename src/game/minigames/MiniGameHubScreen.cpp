@@ -18,6 +18,7 @@
 #include "ui/ProcSprites.h"
 #include "ui/Tw.h"
 #include "ui/UIManager.h"
+#include "ui/UITextScale.h"
 
 namespace Veltrane::MiniGames {
 
@@ -150,6 +151,8 @@ void MiniGameHubScreen::Show(const CardView& card, bool unlocked, int left) {
                                      : workshop ? Loc::T("Đan Phòng")
                                      : ready    ? Loc::T("Chơi")
                                                 : Loc::T("Hết lượt"));
+    const float closed = 26 / UITextScale::Factor();  // two lines have no room for large letters
+    UITextScale::Size(card.Play->rect.GetBelow<Label>(), unlocked ? 44 : closed);
     UIKit::SetStyle(card.Play.Get(), unlocked && (workshop || ready) ? Btn::Primary : Btn::Gray);
     for (size_t i = 0; i < card.Pips.size(); i++) card.Pips[i]->color = int(i) < left ? card.Accent : EmptyPip;
     const int best = G::Progress->MiniOf(card.Def.id).best;
