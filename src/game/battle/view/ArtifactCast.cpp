@@ -43,6 +43,10 @@ bool ArtifactCast::FallsToGround() const {
     return OneOf(def->motion, {"slam", "cage", "plant"});
 }
 
+bool ArtifactCast::KeepsToHero() const {
+    return !OneOf(def->motion, {"throw", "sweep", "slam", "cage", "rain", "plant"});
+}
+
 float ArtifactCast::Progress(float t) const {
     return (t - arriveAt) / std::max(impactAt - arriveAt, 0.01f);
 }

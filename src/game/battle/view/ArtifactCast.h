@@ -32,6 +32,7 @@ struct ArtifactCast {
     Pose At(float t);
     float Progress(float t) const;  // of its way to the strike, from 0 to 1, and beyond
     bool FallsToGround() const;
+    bool KeepsToHero() const;  // over his head or at his side
 
     const ArtifactDef* def = nullptr;
     Color color;

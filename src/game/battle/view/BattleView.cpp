@@ -220,7 +220,7 @@ void BattleView::RemoveUnit(UnitView& v) {
 // --- Time
 
 void BattleView::Schedule(float delay, const Action& action) {
-    _sched.push_back({_clock + double(delay), action});
+    _sched.push_back({_clock + double(delay), action, _footing});
 }
 
 // The newest first; what an action schedules waits for the next frame.
@@ -228,9 +228,10 @@ void BattleView::LateUpdate(float) {
     _clock += Clock::delta;
     for (size_t i = _sched.size(); i-- > 0;) {
         if (_sched[i].At > _clock) continue;
-        Action due = _sched[i].Do;
+        const Scheduled due = _sched[i];
         _sched.erase(_sched.begin() + long(i));
-        due();
+        const FootingScope scope(_footing, due.Where);
+        due.Do();
     }
 }
 

@@ -20,6 +20,7 @@ void BattleView::StepDao(float dt) {
     float live = Frozen() ? 0 : dt;
     _daoT += double(live);
     int order = SortFor(hero.Y);
+    const FootingScope scope(_footing, WithHero());
     StepQi(hero, live, order);
     StepTran(hero, dt, live, order);
     StepAura(hero, dt, live, order);

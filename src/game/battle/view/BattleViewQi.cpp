@@ -44,7 +44,6 @@ void BattleView::StepQi(const SimUnit& hero, float live, int heroOrder) {
         Vec2 at = _qiPos[size_t(i)].at;
         NewFx(ProcSprites::Sparkle(), at.x, at.y, 0.55f, _qiEc.Toward({}, 0.5f), 0.35f, true,
               _qi[size_t(i)]->order + 1 - SortBase)
-            .WithHero()
             .Step = [](Fx& f, float k) { FadeScale(f, k, 1.2f, 0.3f); };
     }
     _qiHad = n;
