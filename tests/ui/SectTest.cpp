@@ -115,6 +115,14 @@ TEST_F(SectLife, TheArrowLeadsOutOfAHallAndOnInQuickTaps) {
     EXPECT_EQ(G::UI->Current, home);
 }
 
+TEST_F(SectLife, TheMountainFillsAWindowThatWasMadeWider) {
+    const RectNode& screen = *G::UI->Show<ClanScreen>()->Root;
+    Run(0.1f);
+    G::UI->Canvas->Resize({1536, 2048});
+    Run(0.1f);
+    EXPECT_GE(screen.Find("InClan/Map/Scroll/Viewport/Content/Canvas")->BoxIn(screen).width, screen.Width());
+}
+
 TEST_F(SectLife, FellowsAreFilteredAndOrdered) {
     auto* screen = ClanScreen::MembersScreen::Open();
     const auto cards = [screen] {

@@ -277,7 +277,7 @@ private:
     std::vector<MapNode> _nodes;
     std::vector<Walker> _walkers;
     std::vector<Ref<RectNode>> _mist;
-    Ref<RectNode> _map, _mapContent, _banner, _dock, _gateBoard;
+    Ref<RectNode> _map, _mapContent, _land, _banner, _dock, _gateBoard;
     Ref<ScrollView> _mapScroll;
     Ref<Engine::Image> _mapArt, _emblem, _token;
     Ref<Label> _bName, _bLine, _bRank, _funds, _gateName;

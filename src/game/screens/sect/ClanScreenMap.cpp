@@ -86,10 +86,12 @@ void ClanScreen::BuildBannerTitle() {
 void ClanScreen::BuildCanvas() {
     RectNode* canvas = UIKit::Pin(UIKit::New("Canvas", _mapContent.Get()), 0.5f, 1, 0, 0, MapW, MapH);
     const Sprite day = Art::Get("Backgrounds/sonmon_day");
-    _mapArt = UIKit::Stretch(UIKit::Image(canvas, day, day ? Color() : Color::Rgb(0x2A3563), false, "MapArt"));
+    _land = UIKit::Stretch(UIKit::New("Land", canvas));
+    _land->Add<Mask>();
+    _mapArt = UIKit::Stretch(UIKit::Image(_land, day, day ? Color() : Color::Rgb(0x2A3563), false, "MapArt"));
     for (int i = 0; i < 3; i++) {
         auto* mist =
-            UIKit::Image(canvas, ProcSprites::Glow(128, 1.5f), {1, 1, 1, 0.16f}, false, "Mist" + std::to_string(i));
+            UIKit::Image(_land, ProcSprites::Glow(128, 1.5f), {1, 1, 1, 0.16f}, false, "Mist" + std::to_string(i));
         mist->aspect = Aspect::Free;
         UIKit::At(mist, 0, 1, -350, -(0.28f + 0.22f * float(i)) * MapH, 620, 180);
         _mist.push_back(&mist->rect);
