@@ -137,6 +137,7 @@ void GenderPopup::SwitchColors(int before) {
 void GenderPopup::Tick(float dt) {
     _t += dt;
     _rune->rect.angle = 14 * _t;
+    _heroSlot->SetHeight(HeroH());
     if (!_busy && _heroGroup->alpha >= 1) _heroSlot->scale = {1, 1 + 0.008f * std::sin(2.2f * _t)};
     _halo->rect.SetScale(1 + 0.04f * std::sin(1.6f * _t));
     _medalGlow[size_t(_sel)]->rect.SetScale(1 + 0.06f * std::sin(3 * _t));
@@ -153,8 +154,8 @@ void GenderPopup::SpawnMote() {
     const float size = her ? Range(26.f, 44.f) : Range(14.f, 30.f);
     const float x = Range(-470.f, 470.f), sway = Range(-90.f, 90.f);
     const float spin = her ? Range(-240.f, 240.f) : 0;
-    const float from = Lift() + (her ? 690 + _heroH + Range(0.f, 200.f) : 700 + Range(-40.f, 60.f));
-    const float to = Lift() + (her ? 620 : 690 + _heroH * Range(0.6f, 1.1f));
+    const float from = Lift() + (her ? 690 + HeroH() + Range(0.f, 200.f) : 700 + Range(-40.f, 60.f));
+    const float to = Lift() + (her ? 620 : 690 + HeroH() * Range(0.6f, 1.1f));
     const float life = her ? Range(3.4f, 5.f) : Range(2.2f, 3.4f);
     const Color color = her ? Color{1, 1, 1, 0.85f} : Color().Toward(LookOf(0).tint, 0.5f).Faded(0.9f);
 

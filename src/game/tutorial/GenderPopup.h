@@ -32,6 +32,7 @@ public:
 private:
     bool Naming() const { return _fresh; }
     float Lift() const { return Naming() ? 120 : 0; }  // room for the name
+    float HeroH() const;
     Color TintA(float alpha) const;
 
     // --- What is there (GenderPopupBuild.cpp)
@@ -62,7 +63,7 @@ private:
     int _sel;             // 0: he, 1: she
     bool _busy = false;   // one leaves, the other comes
     bool _asked = false;  // the answer is on its way
-    float _t = 0, _mote = 0, _heroH = 0;
+    float _t = 0, _mote = 0;
 
     TextField* _nameIn = nullptr;
     bool _nameTyped = false, _settingName = false;

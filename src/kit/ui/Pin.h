@@ -17,4 +17,7 @@ T* Column(T* rt, float t = 0, float b = 0) {
     return rt;
 }
 
+// How far the widest window reaches beyond such a column, on each side.
+constexpr float Beyond = 3000;
+
 }  // namespace Veltrane::UI::UIKit

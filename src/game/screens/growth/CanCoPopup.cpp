@@ -56,6 +56,7 @@ void CanCoPopup::Build(RectNode* window) {
 void CanCoPopup::Tick(float dt) {
     _t += dt;
     if (_core) _core->angle = -9 * _t;
+    if (_body->Height() != _filledH) Fill();  // the window was resized
 }
 
 // What is left of the height goes between the blocks; a legend comes where there is room for it.
@@ -69,7 +70,7 @@ void CanCoPopup::Fill() {
     BuildTotals();
 
     static constexpr float legend = 212, detail = 200;
-    const float height = _body->Height();
+    const float height = _filledH = _body->Height();
     const float o = std::clamp((height - 1134) / 878, 0.62f, 0.88f), block = 878 * o + 128;
     const float left = height - 752 - block - detail;
     const bool explained = left - legend >= 96;

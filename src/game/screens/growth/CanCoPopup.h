@@ -58,7 +58,7 @@ private:
     std::function<void()> _changed;
     int _focus = -1, _sel = -1;  // the realm on the ring, and the trigram chosen there
     Ref<RectNode> _body, _core;
-    float _t = 0;
+    float _t = 0, _filledH = 0;
 };
 
 }  // namespace Veltrane::UI
