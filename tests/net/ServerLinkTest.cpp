@@ -362,12 +362,16 @@ TEST_F(ServerLink, TheGameFromBeforeTheServerIsTakenAlongOnce) {
     for (int i = 0; i < 3; ++i) {
         Backend::Connect([&connected](bool ok) { connected += ok; }, 12);
         Settle();
+        if (i == 0) Backend::SwitchServer(7);  // before the other one has taken it
         Files::Write(SaveManager::PathMain(), "another game");
     }
     EXPECT_EQ(connected, 3);
-    ASSERT_EQ(heard.size(), 6u);
-    for (size_t i : {2u, 4u})
-        EXPECT_NE(heard[i].find(R"("cmd":"import","args":{"save":"played offline"})"), heard[i].npos) << heard[i];
+    EXPECT_EQ(std::ranges::count_if(heard,
+                                    [](const std::string& asked) {
+                                        return asked.find(R"("cmd":"import","args":{"save":"played offline"})") !=
+                                               asked.npos;
+                                    }),
+              2);
 }
 
 TEST_F(ServerLink, OfADeletedPlayerNothingStaysOnTheDevice) {
