@@ -11,6 +11,8 @@
 
 namespace Veltrane::Online {
 
+static constexpr int AllBoards = 0b1111;
+
 static int DoneToday() {
     return G::S().worshipDay == TimeUtil::DayKey() ? G::S().worshipMask : 0;
 }
@@ -18,10 +20,8 @@ static int DoneToday() {
 bool WorshipRules::Done(Board b) {
     return DoneToday() >> int(b) & 1;
 }
-int WorshipRules::Left() {
-    int left = 0;
-    for (int b = 0; b < Boards; ++b) left += !Done(Board(b));
-    return left;
+bool WorshipRules::AnyLeft() {
+    return (DoneToday() & AllBoards) != AllBoards;
 }
 
 int64_t WorshipRules::Gold() {

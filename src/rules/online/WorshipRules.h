@@ -11,9 +11,8 @@ namespace Veltrane::Online {
 
 // Paying respect to the first place of each leaderboard, once a day, for gold.
 struct WorshipRules {
-    static constexpr int Boards = 4;
     static bool Done(Board b);
-    static int Left();  // of them today
+    static bool AnyLeft();
     static int64_t Gold();
     static std::optional<Reward> Claim(Board b);
     static int Count(std::string_view playerId, Board b);  // how many have worshipped today

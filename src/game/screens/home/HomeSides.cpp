@@ -63,7 +63,7 @@ static bool PrivilegeWaits() {
 }
 
 static bool WorshipWaits() {
-    return G::Progress->IsUnlocked(Feature::Arena) && WorshipRules::Left() > 0;
+    return G::Progress->IsUnlocked(Feature::Arena) && WorshipRules::AnyLeft();
 }
 
 // --- The table of them all
