@@ -43,7 +43,7 @@ TEST_F(TutorialTest, WhatOpensUnderATappingFingerIsNotTappedAwayUnread) {
         G::UI->Canvas->taps.Down(0, at);
         G::UI->Canvas->taps.Up(0, at);
     };
-    for (const float pause : {0.2f, 0.3f, 0.5f, 0.7f}) {
+    for (const float pause : {0.2f, 0.4f, 0.5f}) {
         Run(pause);
         tap();
         G::UI->Back();

@@ -33,7 +33,7 @@ public:
     virtual void Tick(float) {}  // each frame while it is open, with unscaled time
 
     void Open(RectNode* layer);  // for the manager
-    void ComeUnasked();          // nothing closes it before the fingers have paused: they meant what it covers
+    void ComeUnasked();          // nothing closes it while the fingers may still mean what it covers
     bool Unread() const { return bool(_shield); }
 
 protected:

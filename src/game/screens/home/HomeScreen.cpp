@@ -117,10 +117,13 @@ void HomeScreen::OnHide() {
 
 void HomeScreen::ShowLoginFlow() {
     if (G::S().stageCleared == 0) return;
-    if (G::Idle->ElapsedSeconds() > 600) return Places::Idle();
-    if (G::Quests->LoginReady()) return Places::CheckIn();
-    if (G::Journey->Visible() && (!G::Journey->Seen() || G::Journey->MilestoneReady(G::Journey->PetMilestone())))
+    if (G::Idle->ElapsedSeconds() > 600)
+        Places::Idle();
+    else if (G::Quests->LoginReady())
+        Places::CheckIn();
+    else if (G::Journey->Visible() && (!G::Journey->Seen() || G::Journey->MilestoneReady(G::Journey->PetMilestone())))
         Places::Journey();
+    if (Popup* greeting = G::UI->TopPopup()) greeting->ComeUnasked();
 }
 
 // --- Frame by frame
