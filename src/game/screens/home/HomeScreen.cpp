@@ -123,6 +123,8 @@ void HomeScreen::ShowLoginFlow() {
         Places::CheckIn();
     else if (G::Journey->Visible() && (!G::Journey->Seen() || G::Journey->MilestoneReady(G::Journey->PetMilestone())))
         Places::Journey();
+    else
+        return;
     if (Popup* greeting = G::UI->TopPopup()) greeting->ComeUnasked();
 }
 
