@@ -31,7 +31,7 @@ bool OneOf(std::string_view word, std::initializer_list<std::string_view> words)
 ArtifactCast::ArtifactCast(const ArtifactDef& cast, Vec2 heroAt, Vec2 targetAt, float hold)
     : def(&cast), hero(heroAt), target(targetAt), arriveAt(0.2f * hold), impactAt(0.96f * hold) {
     const std::string& motion = cast.motion;
-    bool hovers = !OneOf(motion, {"throw", "sweep", "slam", "cage", "rain", "suck", "plant"});
+    hovers = !OneOf(motion, {"throw", "sweep", "slam", "cage", "rain", "suck", "plant"});
     from = hero + (hovers ? Vec2{0, 2.9f} : Vec2{0.8f, 2.4f});
     plantAt = {cast.id == "hanhhoangky" ? hero.x - 0.7f : target.x, 0};
     size = OneOf(motion, {"sweep", "throw"}) ? 1.7f : 2.1f;
@@ -44,7 +44,7 @@ bool ArtifactCast::FallsToGround() const {
 }
 
 bool ArtifactCast::KeepsToHero() const {
-    return !OneOf(def->motion, {"throw", "sweep", "slam", "cage", "rain", "plant"});
+    return hovers || def->motion == "suck";
 }
 
 float ArtifactCast::Progress(float t) const {

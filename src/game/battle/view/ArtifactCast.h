@@ -38,7 +38,7 @@ struct ArtifactCast {
     Color color;
     Vec2 hero, target, from, plantAt;
     float size = 0, arriveAt = 0, impactAt = 0, lastTrail = -1;
-    bool spins = false, isBlade = false, impacted = false;
+    bool hovers = false, spins = false, isBlade = false, impacted = false;
 
 private:
     using Motion = Pose (ArtifactCast::*)(float t, float g, float after);

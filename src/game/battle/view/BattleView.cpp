@@ -248,7 +248,7 @@ int BattleView::SortFor(float y) {
 }
 
 Vec2 BattleView::WorldPos(float x, float y) const {
-    return _world->ToWorld() * Vec2{x, y};
+    return _world->ToWorld() * Vec2{x - _footing.Passed, y};
 }
 
 bool BattleView::HeroHeadScreen(Vec2& screen) const {

@@ -111,7 +111,7 @@ void BattleView::ZoomReset(float dur) {
 void BattleView::CamPunch(float factor, float focusX, float inDur, float hold, float outDur, float lean) {
     if (!Cam || _punching || UIFx::ReduceMotion()) return;
     _punching = true;
-    ZoomTo(factor, focusX, inDur, lean);
+    ZoomTo(factor, focusX - _footing.Passed, inDur, lean);
     Tw::After(this, inDur + hold, [this, outDur] {
         ZoomReset(outDur);
         Tw::After(this, outDur, [this] { _punching = false; });

@@ -39,6 +39,7 @@ void BattleView::LevelUpFx() {
     if (!hero) return;
     static constexpr Color Gold = Color::Rgb(0xFFD447);
     float x = Sim->Hero->X, y = Sim->Hero->Y;
+    const FootingScope scope(_footing, WithHero());
     PillarFx(x, y, (hero->HeadY() + 0.6f) * 1.6f, 0.4f, Color::Rgb(0xBDEBFF), 1.25f);
     Shockwave(x, y, Gold, 2.8f, 0.5f);
     hero->Flash({}, 0.12f);

@@ -58,10 +58,14 @@ bool BattleView::Announced(std::string_view what) {
     return true;
 }
 
-// Whether it happens at his place and does not reach from there to another.
+// Whether it befalls him or who walks with him, and does not reach from there to another. Ground that breaks open under
+// him stays behind, as its dust does.
 bool BattleView::IsHeros(const BattleEvent& e) const {
     auto atHero = [this](float x) { return std::abs(x - Sim->Hero->X) <= 0.3f; };
-    return Sim && Sim->Hero && atHero(e.X) && (e.X2 == 0 || atHero(e.X2));
+    auto raisesDust = [](const EffectLine& line) { return line.does == EffectLine::Does::Dust; };
+    if (!Sim || !Sim->Hero || std::ranges::any_of(LinesOf(e.S), raisesDust)) return false;
+    const UnitView* v = ViewOf(e.A);
+    return (v ? v->U->Team == Team::Hero : atHero(e.X)) && (e.X2 == 0 || atHero(e.X2));
 }
 
 void BattleView::PlayLine(const EffectLine& line, const EffectCue& cue) {
