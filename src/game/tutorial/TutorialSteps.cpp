@@ -247,7 +247,7 @@ void Tutorial::AddGearSteps() {
                       .Done = [] { return !Top<BattleResultPopup>(); }});
     // The way to a screen is for who has not learned all there: a lost fight leads there too.
     _steps.push_back({.Id = "equip_tab",
-                      .When = [] { return Cleared() >= 1 && !Flag("back_battle") && Home(); },
+                      .When = [] { return Cleared() >= 1 && !(Flag("equip_up") && Flag("back_battle")) && Home(); },
                       .Anchor = "nav.1",
                       .Text = Loc::T("Hãy mặc trang bị tốt hơn. Vào <b>Trang Bị</b>."),
                       .Done = Screen<EquipmentScreen>});
