@@ -234,7 +234,7 @@ bool BattleView::MergeDamage(int owner, float value) {
 
 void BattleView::Remerge(DmgText& t) {
     t.Merges++;
-    t.Start = t.Tr->Position();
+    t.Start = t.Tr->Position() + Vec2{t.Passed, 0};
     t.T = t.ArcT0 = 0.12f;
     t.Vel.y = 1.5f;
     t.Vel.x *= 0.35f;
