@@ -39,7 +39,6 @@ public:
     static float PrivilegesHeight();
 
     static std::vector<WishPrize> WishPrizes(const RecordList<GearItem>& items);
-    static bool IsSGear(const GearPtr& item);
     static std::string Hm(int64_t seconds);
     struct WallClock {
         std::string hour, minute;  // two digits each
