@@ -13,6 +13,7 @@
 #include "meta/ArtifactSystem.h"
 #include "meta/CultivationSystem.h"
 #include "meta/IdleSystem.h"
+#include "meta/Lists.h"
 #include "meta/Wallet.h"
 #include "online/OnlineHash.h"
 
@@ -278,7 +279,7 @@ bool Auction::Win(const AuctionLot* lot, int64_t price) {
     Grant(*lot);
     auto& wins = S().wins;
     wins.push_back(std::make_shared<AuctionWin>(AuctionWin{lot->Name, lot->Currency, price, Now(), lot->Rarity}));
-    if (wins.size() > WinsKept) wins.erase(wins.begin(), wins.end() - WinsKept);
+    KeepNewest(wins, WinsKept);
     ++S().winsTotal;
     Events::Track("auctionWin");
     G::Save();

@@ -6,6 +6,7 @@
 #include "core/Events.h"
 #include "core/G.h"
 #include "core/TimeUtil.h"
+#include "meta/Lists.h"
 #include "meta/ProgressSystem.h"
 #include "meta/Wallet.h"
 #include "online/LocalOnlineService.h"
@@ -172,7 +173,7 @@ bool DongPhuSystem::AdSpins() {
 void DongPhuSystem::AddLog(DongPhuLog e) {
     auto& log = S().log;
     log.push_back(std::make_shared<DongPhuLog>(std::move(e)));
-    if (log.size() > logMost) log.erase(log.begin(), log.end() - std::ptrdiff_t(logMost));
+    KeepNewest(log, logMost);
 }
 
 RecordList<DongPhuLog> DongPhuSystem::Unseen() const {

@@ -242,7 +242,7 @@ float Sect::WeekFrac() {
 void Sect::Log(ClanState* c, const std::string& text, int kind) {
     if (!c || text.empty()) return;
     c->log.push_back(std::make_shared<SectLog>(SectLog{Now(), text, kind}));
-    if (int over = int(c->log.size()) - LogMax; over > 0) c->log.erase(c->log.begin(), c->log.begin() + over);
+    KeepNewest(c->log, LogMax);
 }
 
 }  // namespace Veltrane::Meta

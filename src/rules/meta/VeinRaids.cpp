@@ -7,6 +7,7 @@
 #include "core/TimeUtil.h"
 #include "engine/base/Numbers.h"
 #include "meta/HeroStats.h"
+#include "meta/Lists.h"
 #include "meta/VeinSystem.h"
 #include "online/LocalOnlineService.h"
 #include "online/OnlineHash.h"
@@ -86,7 +87,7 @@ void VeinSystem::Log(VeinLog entry) {
     auto& log = G::S().veinLog;
     log.push_back(std::make_shared<VeinLog>(std::move(entry)));
     std::ranges::stable_sort(log, std::less(), [](const auto& l) { return l->time; });
-    if (log.size() > raidsLogged) log.erase(log.begin(), log.end() - std::ptrdiff_t(raidsLogged));
+    KeepNewest(log, raidsLogged);
 }
 
 bool VeinSystem::CanRevenge(const VeinLog* l) const {

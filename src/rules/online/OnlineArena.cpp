@@ -137,7 +137,7 @@ void LocalOnlineService::UpdateArenaDefense() {
     Rng rng(int(Hash(_seed ^ 0xD3, uint32_t(WorldTime::HourIdx(now)), uint32_t(arena.points)) | 1));
     for (int i = 0; i < attacks; i++) SufferAttack(rng, hours);
     std::ranges::stable_sort(arena.log, {}, [](const auto& entry) { return entry->time; });
-    if (arena.log.size() > 20) arena.log.erase(arena.log.begin(), arena.log.end() - 20);
+    KeepNewest(arena.log, 20);
     ArenaChanged();
 }
 
