@@ -51,7 +51,6 @@ private:
     static std::string Gua(int gua);
     static Color GradeTint(int grade);
     static Sprite TileFrame(int grade);
-    static int Layers();           // of a realm, with the first, which has no gate
     static int GradeOf(int step);  // below 0: not reached yet
     static bool Perfect(int realm);
 
