@@ -12,8 +12,7 @@ bool Privacy::Analytics() {
 
 void Privacy::SetAnalytics(bool on) {
     if (on == Analytics()) return;
-    Preferences::Set(key, int64_t(on));
-    Preferences::Flush();
+    Preferences::Save(key, on);
     Changed.Raise();
 }
 
