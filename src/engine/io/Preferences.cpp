@@ -19,10 +19,6 @@ struct State {
     bool sound = false;  // the file is whole, and worth keeping as the backup
 } state;
 
-Path With(Path path, std::string_view ending) {
-    return path += ending;
-}
-
 void Warn(const std::exception& failure) {
     Log::Warning(std::string("[Preferences] ") + failure.what());
 }

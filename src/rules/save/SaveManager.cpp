@@ -28,10 +28,6 @@ constexpr std::string_view fileName = "save_v1.json", SealKey = "vl.sealed.save_
 constexpr int mostKept = 9;
 constexpr double writeEvery = 2, tellEvery = 180;
 
-Path With(Path path, std::string_view ending) {
-    return path += ending;
-}
-
 // Beside a file: "save_v1.json.corrupt", "save_v1.json.corrupt2"...
 Path Kept(const Path& path, int number) {
     return With(path, ".corrupt" + (number > 1 ? std::to_string(number) : ""));
